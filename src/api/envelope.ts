@@ -1,0 +1,58 @@
+/**
+ * The wire form of a request: `{strData:'…'}`, a lenient relative of JSON with text between apostrophes.
+ * The app writes it and the local server reads it, so both directions stand here side by side.
+ */
+import type { Method } from './method.ts';
+
+/** Characters that the escaped form leaves as they are. */
+const UNESCAPED = /[^A-Za-z0-9@*_+\-./]/g;
+
+export function escapeText(text: string): string {
+  return text.replace(UNESCAPED, (unit) => {
+    const code = unit.charCodeAt(0);
+    return code < 256 ? `%${hex(code, 2)}` : `%u${hex(code, 4)}`;
+  });
+}
+
+export function unescapeText(text: string): string {
+  return text.replace(/%u([0-9a-fA-F]{4})|%([0-9a-fA-F]{2})/g, (_, wide, narrow) =>
+    String.fromCharCode(Number.parseInt(wide ?? narrow, 16)),
+  );
+}
+
+function hex(code: number, digits: number): string {
+  return code.toString(16).toUpperCase().padStart(digits, '0');
+}
+
+/** The request's JSON text, its members in the method's order. */
+export function requestText(method: Method, record: object): string {
+  if (method.form === 'empty') return '';
+  const values = record as Record<string, unknown>;
+  const json = JSON.stringify(Object.fromEntries(method.fields.map((field) => [field, values[field]])));
+  return method.form === 'escaped' ? escapeText(json) : protect(json);
+}
+
+export function requestBody(payload: string, contacts?: string): string {
+  const second = contacts === undefined ? '' : `, strContactsJson:'${contacts}'`;
+  return `{strData:'${payload}'${second}}`;
+}
+
+/** Keeps an apostrophe from ending the text early, and a backslash from being taken for an escape. */
+function protect(text: string): string {
+  return text.replace(/[\\']/g, '\\$&');
+}
+
+const BODY = /^\{strData:'((?:[^'\\]|\\.)*)'(?:, strContactsJson:'((?:[^'\\]|\\.)*)')?\}$/s;
+
+/** Reads a request body; undefined when it does not have the wire form. */
+export function readBody(body: string): { record: unknown; contacts: unknown } | undefined {
+  const [, data, contacts] = BODY.exec(body) ?? [];
+  if (data === undefined) return undefined;
+  return { record: readPayload(data), contacts: contacts === undefined ? undefined : readPayload(contacts) };
+}
+
+function readPayload(text: string): unknown {
+  const payload = text.replace(/\\(.)/gs, '$1');
+  if (payload === '') return {};
+  return JSON.parse(payload.startsWith('%') ? unescapeText(payload) : payload);
+}

@@ -1,0 +1,112 @@
+/**
+ * Everything the app asks of the thing it runs on. Three of these exist: the plain browser (`browser.ts`),
+ * the simulated phone of the simulator page, and later the real phone's shell.
+ *
+ * What only an installed app can do stands in `device`; a browser has none.
+ */
+export interface Phone {
+  /** By these two the app tells its run environment. */
+  readonly userAgent: string;
+  readonly pageAddress: string;
+
+  /** Runs the handler once the phone can be used, and at once when it already can. */
+  whenReady(handler: () => void): void;
+  on(event: PhoneEvent, handler: () => void): void;
+
+  /** The network's kind, such as "wifi" or "none"; undefined where the phone can't tell. */
+  connectionType(): string | undefined;
+  isOnline(): boolean;
+
+  toast(text: string): void;
+  copy(text: string): Promise<void>;
+  /** Rejects when the position can't be had. May never answer: the caller sets the limit. */
+  position(): Promise<Position>;
+  /** Opens an address outside the app. */
+  openOutside(address: string): void;
+  /** Lets the user choose a picture; undefined when they choose none. */
+  choosePicture(source: PictureSource): Promise<File | undefined>;
+
+  readonly device?: Device;
+}
+
+export type PhoneEvent = 'backbutton' | 'online' | 'offline';
+export type PictureSource = 'library' | 'camera';
+
+export interface Position {
+  latitude: number;
+  longitude: number;
+}
+
+export interface Device {
+  readonly id: string;
+  /** Whether the system's enlarged text applies to the app too. */
+  useSystemTextZoom(on: boolean): void;
+
+  /** The number of the tapped button, counted from 1; 0 when the question was put away without one. */
+  confirm(message: string, title: string, buttons: string[]): Promise<number>;
+  alert(message: string, title: string, button: string): Promise<void>;
+
+  /** Sends the app to the background; only Android can. */
+  minimise?(): void;
+  exit(): void;
+  rateInStore(appId: string): void;
+  share(text: string, files: File[]): Promise<void>;
+
+  readonly permissions: Permissions;
+  /** The phone book, one entry per contact. */
+  contacts(): Promise<PhoneContact[]>;
+  readonly push: PushService;
+  /** Present once a service for usage figures is configured. */
+  readonly analytics?: Analytics;
+}
+
+export type Permission = 'contacts' | 'location' | 'camera';
+
+/** How the user answered a permission question so far. */
+export type PermissionStatus =
+  | 'granted'
+  | 'granted in use'
+  | 'not requested'
+  | 'denied once'
+  | 'denied always'
+  | 'other';
+
+/** Each of these may fail or never answer. */
+export interface Permissions {
+  status(of: Permission): Promise<PermissionStatus>;
+  /** Shows the system's question where it still may. */
+  request(of: Permission): Promise<PermissionStatus>;
+  isLocationOn(): Promise<boolean>;
+  /** Asks for the high-accuracy location mode. */
+  improveAccuracy(): Promise<'done' | 'failed' | 'declined'>;
+  openSettings(page: 'app' | 'location'): Promise<void>;
+}
+
+export interface PhoneContact {
+  name: string;
+  numbers: string[];
+}
+
+export interface PushService {
+  isAllowed(): Promise<boolean>;
+  requestPermission(): Promise<boolean>;
+  token(): Promise<string>;
+  onMessage(handler: (message: PushMessage) => void): void;
+  badge(): Promise<number>;
+  setBadge(count: number): void;
+}
+
+export interface PushMessage {
+  PostId?: string | number;
+  tap?: string | boolean | number;
+  messageType?: string;
+}
+
+/** Usage figures. Nothing is collected while no phone shell brings a service. */
+export interface Analytics {
+  collect(on: boolean): void;
+  startTrace(name: string): void;
+  stopTrace(name: string): void;
+  screen(name: string): void;
+  event(name: string, values: Record<string, string>): void;
+}
