@@ -1,0 +1,48 @@
+/** Classified posts: how many people they reach, and their categories. */
+import { type DataSet, type Json, method } from './method.ts';
+
+export interface UserCountsRow {
+  /** Professionals known to the user through friends. */
+  TOVIC: number;
+  /** Everyone on Kovira. */
+  PTU: number;
+  /** The user's friends. */
+  FC: number;
+  /** Friends of those friends. */
+  FAFC: number;
+}
+
+export const GetUsersAndFrndsCount = method<
+  object,
+  readonly [status: string, rows?: Json<DataSet<UserCountsRow>>]
+>('GetUsersAndFrndsCount', ['LoginTrkId', 'UserID', 'LogMobileNo'], { slow: true });
+
+/** A category that a post can be made in. */
+export interface ClassifiedCategoryRow {
+  /** Category id. */
+  ID: number;
+  /** Name. */
+  CN: string;
+  /** Picture address. */
+  CIMG: string;
+  /** Which form the category's posts are written with. */
+  CI: number;
+}
+
+export const GetQACategoryMaster = method<
+  object,
+  readonly [status: string, rows?: Json<DataSet<ClassifiedCategoryRow>>]
+>('GetQACategoryMaster', ['LoginTrkId', 'UserID', 'LogMobileNo'], { form: 'escaped', slow: true });
+
+/** A category that the list of posts can be narrowed to. */
+export interface FilterCategoryRow {
+  /** Category id. */
+  ID: number;
+  /** Name. */
+  CAN: string;
+}
+
+export const GetQADDLCategoryMaster = method<
+  object,
+  readonly [status: string, rows?: Json<DataSet<FilterCategoryRow>>]
+>('GetQADDLCategoryMaster', ['LoginTrkId', 'UserID', 'LogMobileNo'], { form: 'escaped', slow: true });
