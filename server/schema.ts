@@ -1,5 +1,6 @@
 /** The server's data: one SQLite file, or memory when no file is given. */
 import Database from 'better-sqlite3';
+import { distance } from './town.ts';
 
 export type Db = Database.Database;
 
@@ -189,6 +190,10 @@ export function openDatabase(file = ':memory:'): Db {
   const db = new Database(file);
   db.pragma('journal_mode = WAL');
   db.pragma('foreign_keys = ON');
+  // In SQL: distance(latitude, longitude, latitude, longitude) in metres, null when a place is unknown.
+  db.function('distance', { deterministic: true, varargs: true }, (...point: unknown[]) =>
+    point.includes(null) ? null : distance(...(point as [number, number, number, number])),
+  );
   const version = db.pragma('user_version', { simple: true });
   if (version === 0) {
     db.transaction(() => {

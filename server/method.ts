@@ -1,0 +1,58 @@
+/** How the server answers a method: a function from the typed request to the typed reply. */
+import type { DataSet, Identity, Json, Method, Slots } from '../src/api/method.ts';
+import type { Db } from './schema.ts';
+
+/** What a method may use besides its request. */
+export interface Call {
+  /** The whole call is one transaction: it is undone when the method throws. */
+  readonly db: Db;
+  /** Whose login this is; 0 for methods that need none. Trust this, not the request's own user id. */
+  readonly userId: number;
+  readonly now: Date;
+  /** The second text of the request, which only the phone book's method sends. */
+  readonly contacts: unknown;
+  /** The address under which the app gets a stored picture; empty for none. */
+  pictureUrl(path: string): string;
+  sendText(mobile: string, text: string): void;
+}
+
+export interface Handler {
+  readonly method: Method;
+  /** The request is a flat record of texts, numbers, truth values and nulls: more isn't certain. */
+  answer(request: object, call: Call): Slots;
+}
+
+/** Each file in `methods/` exports a list of these. */
+export function handle<Request extends object, Reply extends Slots>(
+  method: Method<Request, Reply>,
+  answer: (request: Request & Identity, call: Call) => Reply,
+): Handler {
+  return { method: method as unknown as Method, answer: answer as Handler['answer'] };
+}
+
+export function json<T>(value: T): Json<T> {
+  return JSON.stringify(value) as Json<T>;
+}
+
+/** The slot of a method that answers one table. */
+export function table<Row>(rows: Row[]): Json<DataSet<Row>> {
+  return json({ Table: rows });
+}
+
+/** A refusal: status "0", and beside it what the method's caller reads then. */
+export function refused<Reply extends Slots>(...slots: string[]): Reply {
+  return ['0', ...slots] as unknown as Reply;
+}
+
+/** The app sends some numbers as texts, and an empty one for none. */
+export function toNumber(value: unknown): number {
+  return Number.parseFloat(String(value)) || 0;
+}
+
+/** `dd/MM/yyyy HH:mm:ss`, the only form in which the app reads times. */
+export function dateTime(time: Date | number): string {
+  const date = new Date(time);
+  const two = (value: number) => String(value).padStart(2, '0');
+  const day = [two(date.getDate()), two(date.getMonth() + 1), date.getFullYear()].join('/');
+  return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':')}`;
+}
