@@ -1,0 +1,60 @@
+import { html, type Markup } from './markup.ts';
+
+const digits = '0123456789';
+const letters = 'abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ';
+const place = `${letters}${digits} {}'()&`;
+const name = `${place}.`;
+
+/** The characters that each kind of input accepts. */
+export const accepted = {
+  digits,
+  digitsAndComma: `${digits},`,
+  digitsAndHyphen: `${digits}-`,
+  place,
+  name,
+  nameAndQuote: `${name}"`,
+  title: `${name}-_`,
+  landmark: `${name},-`,
+} as const;
+
+export function keepCharacters(text: string, accepted: string): string {
+  return [...text].filter((character) => accepted.includes(character)).join('');
+}
+
+/** Whether a text can be sent as a message: printable ASCII on one line. */
+export function checkSpeclChrsRegExpr(text: string): boolean {
+  return /^[ -~]*$/.test(text);
+}
+
+export function checkSpeclChrsRegExprwithEnter(text: string): boolean {
+  return /^[ -~\n]*$/.test(text);
+}
+
+/** Whether this is an Indian mobile number, with or without its leading 0. */
+export function checkMobileRegExpr(text: string): boolean {
+  return /^0?[6-9]\d{9}$/.test(text);
+}
+
+export function IsEmailValid(text: string): boolean {
+  return EMAIL.test(text);
+}
+
+const ATOM = /[^\s@"<>()[\]\\.,;:]+/.source;
+const LOCAL_PART = `(${ATOM}(\\.${ATOM})*|".+")`;
+const DOMAIN = /(\[\d{1,3}(\.\d{1,3}){3}\]|([a-zA-Z\d-]+\.)+[a-zA-Z]{2,})/.source;
+const EMAIL = new RegExp(`^${LOCAL_PART}@${DOMAIN}$`);
+
+/** Percent-encodes the characters that the keyword search reads as its own, and no others. */
+export function EncryptString(text: string): string {
+  return text.replace(/[&+#='\\]/g, (sign) => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`);
+}
+
+/** The address that dials a number. An Indian mobile number gets its country code in place of a leading 0. */
+export function dialAddress(number: string): string {
+  if (checkMobileRegExpr(number)) return `tel:+91${number.slice(-10)}`;
+  return `tel:${encodeURI(number).replaceAll('#', '%23')}`;
+}
+
+export function GetMobileLink(number: string): Markup {
+  return html`<a href="${dialAddress(number)}">${number}</a>`;
+}
