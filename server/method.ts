@@ -25,7 +25,7 @@ export interface Handler {
 /** Each file in `methods/` exports a list of these. */
 export function handle<Request extends object, Reply extends Slots>(
   method: Method<Request, Reply>,
-  answer: (request: Request & Identity, call: Call) => Reply,
+  answer: (request: Request & Omit<Identity, keyof Request>, call: Call) => Reply,
 ): Handler {
   return { method: method as unknown as Method, answer: answer as Handler['answer'] };
 }
