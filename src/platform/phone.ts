@@ -5,9 +5,8 @@
  * What only an installed app can do stands in `device`; a browser has none.
  */
 export interface Phone {
-  /** By these two the app tells its run environment. */
+  /** By this and by `device` the app tells its run environment. */
   readonly userAgent: string;
-  readonly pageAddress: string;
 
   /** Runs the handler once the phone can be used, and at once when it already can. */
   whenReady(handler: () => void): void;
@@ -64,12 +63,7 @@ export type Permission = 'contacts' | 'location' | 'camera';
 
 /** How the user answered a permission question so far. */
 export type PermissionStatus =
-  | 'granted'
-  | 'granted in use'
-  | 'not requested'
-  | 'denied once'
-  | 'denied always'
-  | 'other';
+  'granted' | 'granted in use' | 'not requested' | 'denied once' | 'denied always' | 'other';
 
 /** Each of these may fail or never answer. */
 export interface Permissions {

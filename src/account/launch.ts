@@ -1,0 +1,49 @@
+/** The intro: four slides that advance by themselves or by a swipe, and the way to registration. */
+import '../screens/MLaunch.css';
+import { show } from '../core/markup.ts';
+import { perform } from '../core/operations.ts';
+import { phone } from '../core/state.ts';
+import markup from '../screens/MLaunch.htm?raw';
+import { type Screen, showpage, type View } from '../shell/screens.ts';
+import { onSwipe } from '../shell/swipe.ts';
+
+const SLIDE_TIME = 8000;
+const SLIDES = 4;
+
+export const launch: Screen = { markup, open };
+
+function open(view: View) {
+  let slide = 1;
+  let next: ReturnType<typeof setTimeout> | undefined;
+
+  function showSlide(number: number): void {
+    if (number < 1 || number > SLIDES) return;
+    view.root.classList.toggle('backwards', number < slide);
+    for (let at = 1; at <= SLIDES; at++) {
+      view.find(`#DivLaunch${at}`).hidden = at !== number;
+      view.find(`#loading-dot${at}`).classList.toggle('current', at === number);
+    }
+    slide = number;
+    waitForNext();
+  }
+
+  /** The carousel rests on its last slide. */
+  function waitForNext(): void {
+    clearTimeout(next);
+    if (slide < SLIDES) next = setTimeout(() => showSlide(slide + 1), SLIDE_TIME);
+  }
+
+  onSwipe(view.find('.slides'), (direction) => showSlide(direction === 'left' ? slide + 1 : slide - 1));
+  view.ticket.addEventListener('abort', () => clearTimeout(next));
+
+  return {
+    async start() {
+      waitForNext();
+      const title = await perform('GetLnchProfsConnectedCount', view.ticket);
+      if (title) show(view.find('#spnProfConnectedCount'), title);
+    },
+    taps: { fnGetStarted: () => showpage('MRegistration.htm') },
+    back: () => phone.device?.exit(),
+    keepsHomePress: true,
+  };
+}

@@ -1,0 +1,65 @@
+/** Where the application server is, worked out once at the start. */
+import { settings } from './settings.ts';
+import { core, Env } from './state.ts';
+import { readStored, stored, storedForRun } from './store.ts';
+
+interface ServerObject {
+  strIP: string;
+  strPort: string | number;
+  strSSL: string;
+  nIsRoot: number | string;
+  strVirtualDir: string;
+}
+
+let prefix = '';
+
+/** What every address on the server begins with. */
+export function callPrefix(): string {
+  return prefix;
+}
+
+/** In desktop mode the server is the one that served the page. */
+export function GetServerInfo(): void {
+  if (core.m_nEnv === Env.Desktop) {
+    prefix = '/Kovira';
+    return;
+  }
+  const m_objServer = storedServer() ?? builtInServer();
+  prefix = `${m_objServer.strSSL}://${GetServrIP(m_objServer)}`;
+}
+
+function builtInServer(): ServerObject {
+  const { hostname, port, protocol, pathname } = new URL(settings.server);
+  const strVirtualDir = pathname.replaceAll('/', '');
+  return {
+    strIP: hostname,
+    strPort: port,
+    strSSL: protocol.slice(0, -1),
+    nIsRoot: strVirtualDir ? 0 : 1,
+    strVirtualDir,
+  };
+}
+
+/** A stored server takes the built-in one's place, provided that it is whole. */
+function storedServer(): ServerObject | undefined {
+  const server = readStored<Partial<ServerObject>>('objServerInfo');
+  const whole =
+    server?.strIP &&
+    server.strPort &&
+    server.strSSL &&
+    server.nIsRoot !== undefined &&
+    server.strVirtualDir !== undefined;
+  return whole ? (server as ServerObject) : undefined;
+}
+
+/** Host, port and directory, each with the override that the stores may hold. */
+export function GetServrIP(server: ServerObject): string {
+  const storedPort = stored.read('DRPORT') === '2' ? stored.read('DROTHERPORT') : null;
+  const host = storedForRun.read('DRServerIP') || stored.read('DRServerIP') || server.strIP;
+  const port = String(storedForRun.read('DROTHERPORT') || storedPort || server.strPort);
+  const isRoot = Number(storedForRun.read('DRIsRoot') || stored.read('DRIsRoot') || server.nIsRoot) !== 0;
+  const directory = storedForRun.read('DrVirtualDir') || stored.read('DrVirtualDir') || server.strVirtualDir;
+
+  const withPort = ['', '80', '443'].includes(port) ? host : `${host}:${port}`;
+  return isRoot || !directory ? withPort : `${withPort}/${directory}`;
+}

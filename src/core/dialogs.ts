@@ -1,0 +1,105 @@
+/** Everything the app tells or asks in passing: toasts, dialogs, questions and the busy overlay. */
+import { html, show } from './markup.ts';
+import { HasInternetConnection, isOnLineMode } from './online.ts';
+import { core, Env, isApp, phone } from './state.ts';
+
+export const m_strmsgAjaxError = 'Oops! Some unknown error has occurred. Please try after few minutes.';
+export const m_strmsgAjaxTimeOut =
+  'Unable to reach the Kovira server. There could be a problem with your internet connection or the Kovira server may be temporarily unavailable. Please retry a little while later.';
+
+/** Shows a text in passing; the generic failure text only while the app counts as online. */
+export function ZNAlert(text: string): void {
+  if (text === m_strmsgAjaxError && !isOnLineMode()) return;
+  ShowToastMessage(text);
+}
+
+/** Tells that a call timed out, unless the phone is offline and the user knows why. */
+export function ZNAjaxAlert(text: string): void {
+  if (HasInternetConnection()) ShowToastMessage(text);
+}
+
+export function ShowToastMessage(text: string): void {
+  if (core.m_nEnv === Env.Desktop) window.alert(text);
+  else phone.toast(text);
+}
+
+/** Reports what an operation threw. */
+export function reportFailure(operation: string, failure: unknown): void {
+  console.error(failure);
+  ZNAlert(`Exception in ${operation}() : ${failure instanceof Error ? failure.message : failure}`);
+}
+
+export function OpenModalPopUp(id: string): boolean {
+  const dialog = dialogById(id);
+  if (!dialog || dialog.open) return false;
+  dialog.showModal();
+  return true;
+}
+
+export function CloseModalPopUp(id: string): boolean {
+  const dialog = dialogById(id);
+  if (!dialog?.open) return false;
+  dialog.close();
+  return true;
+}
+
+export function openDialogs(): HTMLDialogElement[] {
+  return [...document.querySelectorAll<HTMLDialogElement>('dialog[open]')];
+}
+
+function dialogById(id: string): HTMLDialogElement | null {
+  return document.querySelector<HTMLDialogElement>(`dialog#${id}`);
+}
+
+/** Which button answered a question. */
+export const Answer = { PutAway: 0, Proceed: 1, Cancel: 2, Third: 3 } as const;
+export type Answer = (typeof Answer)[keyof typeof Answer];
+
+export interface Question {
+  message: string;
+  title: string;
+  proceed: string;
+  /** Without it there is only the proceed button. */
+  cancel?: string;
+  third?: string;
+}
+
+/** Asks the user, with the phone's own dialog in the apps and the page's elsewhere. */
+export async function KoviraConfirm(question: Question): Promise<Answer> {
+  const buttons = [question.proceed, question.cancel, question.third].filter((label) => label !== undefined);
+  if (isApp() && phone.device) {
+    return (await phone.device.confirm(question.message, question.title, buttons)) as Answer;
+  }
+  return askInPage(question, buttons);
+}
+
+/** Answers the question on show when another takes its place. */
+let supersede: ((answer: Answer) => void) | undefined;
+
+function askInPage(question: Question, buttons: string[]): Promise<Answer> {
+  const popup = dialogById('divConfirmatnPopup');
+  if (!popup) return Promise.resolve(Answer.PutAway);
+  show(
+    popup,
+    html`<form method="dialog">
+      ${question.title && html`<h2>${question.title}</h2>`}
+      <p>${question.message}</p>
+      <div class="buttons">${buttons.map((label, at) => html`<button value="${at + 1}">${label}</button>`)}</div>
+    </form>`,
+  );
+  return new Promise((answer) => {
+    supersede?.(Answer.PutAway);
+    supersede = answer;
+    popup.returnValue = '';
+    popup.onclose = () => {
+      // The event comes late: by then the next question may be on show.
+      if (!popup.open) answer(Number(popup.returnValue) as Answer);
+    };
+    if (!popup.open) popup.showModal();
+  });
+}
+
+/** The overlay that takes every tap while a call runs: one switch, which any call's end turns off. */
+export function ManageLoadingProgress(busy: boolean): void {
+  document.querySelector('.page-preloader')?.classList.toggle('show-preloader', busy);
+}

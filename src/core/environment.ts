@@ -1,0 +1,24 @@
+/** Tells where the app runs. */
+import { core, Env, EnvDetail, phone } from './state.ts';
+
+/** Each test looks for a word anywhere in the agent's text. */
+export const isMobile = {
+  Android: (agent: string) => /android/i.test(agent),
+  BlackBerry: (agent: string) => /blackberry/i.test(agent),
+  iOS: (agent: string) => /iphone|ipad|ipod/i.test(agent),
+  /** The browser's name as the agent writes it. */
+  Browser: (agent: string) =>
+    /firefox|chrome|safari/i.exec(agent)?.[0] ?? (/msie|.trident\//i.test(agent) ? 'IE' : ''),
+};
+
+/** An agent that names no phone is a desktop browser; a phone without the app's own services runs a browser too. */
+export function FindEnvironment(): void {
+  const { userAgent: agent, device } = phone;
+  const android = isMobile.Android(agent) || isMobile.BlackBerry(agent);
+  if (!android && !isMobile.iOS(agent)) core.m_nEnv = Env.Desktop;
+  else if (!device) core.m_nEnv = Env.PhoneBrowser;
+  else core.m_nEnv = android ? Env.AndroidApp : Env.IosApp;
+
+  const isIosTablet = core.m_nEnv === Env.IosApp && !/iphone/i.test(agent);
+  core.m_nEnvVal = isIosTablet ? EnvDetail.IosTablet : core.m_nEnv;
+}

@@ -1,0 +1,102 @@
+/** The version gate: no screen opens until the server says that this build may run. */
+import { ValidateAppVersionNew } from '../api/core.ts';
+import { CloseModalPopUp, OpenModalPopUp } from './dialogs.ts';
+import { isMobile } from './environment.ts';
+import { html, type Markup, show } from './markup.ts';
+import { m_arrMsgs } from './messages/common.ts';
+import { callServer } from './server.ts';
+import { settings } from './settings.ts';
+import { core, Env, m_nApkVersion, phone } from './state.ts';
+
+const AppId = { Android: 1, Ios: 2 } as const;
+const CHECK_AGAIN_AFTER = 5000;
+
+/** Which version popup is open. */
+type Notice = 'none' | 'upgrade' | 'maintenance' | 'offer';
+let notice: Notice = 'none';
+
+/** What runs once, when the gate passes. */
+let start: (() => void) | undefined;
+let checkAgain: ReturnType<typeof setTimeout> | undefined;
+
+export function whenGatePasses(then: () => void): void {
+  start = then;
+}
+
+export async function ValidateAppVersion(): Promise<void> {
+  clearTimeout(checkAgain);
+  const nAppId = isMobile.iOS(phone.userAgent) ? AppId.Ios : AppId.Android;
+  const reply = await callServer(
+    ValidateAppVersionNew,
+    { nAppId, nApkVersion: m_nApkVersion },
+    { failText: null },
+  );
+  if (reply) core.m_nIsAnyPageLoad = 1;
+  if (!start) return;
+  if (reply?.[0] === '1') decide(reply);
+  // Without this an unusable answer would leave an empty page for good.
+  if (notice === 'none') checkLater();
+}
+
+function checkLater(): void {
+  if (start) checkAgain = setTimeout(ValidateAppVersion, CHECK_AGAIN_AFTER);
+}
+
+function decide([, mandatory, current, service]: readonly (string | undefined)[]): void {
+  if (Number.parseInt(mandatory ?? '', 10) === 1)
+    tell('upgrade', m_arrMsgs.msgMndtryAppUpgradeMsg, [updateNow]);
+  else if (Number.parseInt(service ?? '', 10) === 0)
+    tell('maintenance', m_arrMsgs.msgAppUnderMntnce, [close]);
+  else if (Number.parseInt(current ?? '', 10) > m_nApkVersion) {
+    tell('offer', m_arrMsgs.msgAppUpgradeMsg, [updateNow, updateLater]);
+  } else ManageRmngAjxCalls();
+}
+
+const updateNow = html`<button class="primary" data-tap="RedirectToPlayStore">Update Now</button>`;
+const updateLater = html`<button data-tap="ManageRmngAjxCalls">Update Later</button>`;
+const close = html`<button class="primary" data-tap="CloseMntnceActvty">Close</button>`;
+
+function tell(which: Notice, text: string, buttons: Markup[]): void {
+  const popup = document.getElementById('divVersionUpdate');
+  if (!popup) return;
+  notice = which;
+  show(popup, html`<p>${text}</p><div class="buttons">${buttons}</div>`);
+  OpenModalPopUp(popup.id);
+}
+
+function closeNotice(): void {
+  notice = 'none';
+  CloseModalPopUp('divVersionUpdate');
+}
+
+/** Goes on with the start, once in a run of the app. */
+export function ManageRmngAjxCalls(): void {
+  closeNotice();
+  const startNow = start;
+  start = undefined;
+  startNow?.();
+}
+
+export function CloseMntnceActvty(): void {
+  closeNotice();
+  phone.device?.exit();
+  // Where nothing can close the app, the user waits here for the end of the maintenance.
+  checkLater();
+}
+
+export function RedirectToPlayStore(): void {
+  phone.openOutside(
+    core.m_nEnv === Env.IosApp
+      ? `itms-apps://itunes.apple.com/app/id${settings.appStoreId}`
+      : `https://play.google.com/store/apps/details?id=${settings.playStoreId}`,
+  );
+}
+
+/** What back does while a version popup is open; true when none is and the press goes on. */
+export function MinimizeOrExitAppInVrsnUpgrde(): boolean {
+  if (notice === 'upgrade') phone.device?.minimise?.();
+  if (notice === 'maintenance') CloseMntnceActvty();
+  else if (notice === 'offer') ManageRmngAjxCalls();
+  else return notice === 'none';
+  return false;
+}

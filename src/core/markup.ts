@@ -1,0 +1,76 @@
+/**
+ * The one place that turns text into elements.
+ *
+ * Markup is a type of its own: `html` escapes every value that isn't `Markup` already, and only `Markup` can be
+ * put on the screen. Values are inserted in one pass, so nothing that a value holds is ever read as a template.
+ */
+export class Markup {
+  readonly text: string;
+  constructor(text: string) {
+    this.text = text;
+  }
+}
+
+type Value = string | number | null | undefined | false | Markup | readonly Markup[];
+
+export function html(parts: TemplateStringsArray, ...values: Value[]): Markup {
+  let text = parts[0] ?? '';
+  for (let at = 0; at < values.length; at++) text += markupText(values[at]) + parts[at + 1];
+  return new Markup(text);
+}
+
+function markupText(value: Value): string {
+  if (value instanceof Markup) return value.text;
+  if (typeof value === 'string') return escaped(value);
+  if (typeof value === 'number') return String(value);
+  if (!value) return '';
+  return value.map((part) => part.text).join('');
+}
+
+const SPECIAL = /[&<>"']/;
+const ENTITIES: Record<string, string> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#39;',
+};
+
+function escaped(text: string): string {
+  return SPECIAL.test(text) ? text.replace(/[&<>"']/g, (character) => ENTITIES[character] ?? '') : text;
+}
+
+/** Fills an element, all rows of a list in one step. */
+export function show(element: Element, markup: Markup): void {
+  element.innerHTML = trusted.createHTML(markup.text) as string;
+}
+
+/** Adds to what an element shows already, as the next page of a list does. */
+export function append(element: Element, markup: Markup): void {
+  element.insertAdjacentHTML('beforeend', trusted.createHTML(markup.text) as string);
+}
+
+/** A script of an address that the build's settings name. */
+export function scriptElement(address: string): HTMLScriptElement {
+  const script = document.createElement('script');
+  script.src = trusted.createScriptURL(address) as string;
+  return script;
+}
+
+interface TrustedTypes {
+  createPolicy(name: string, rules: typeof asItIs): typeof asItIs;
+}
+
+const asItIs = {
+  createHTML: (text: string): unknown => text,
+  createScriptURL: (address: string): unknown => address,
+};
+
+/** Where the browser has Trusted Types, no other code can write markup at all. */
+const trusted =
+  (window as { trustedTypes?: TrustedTypes }).trustedTypes?.createPolicy('kovira', asItIs) ?? asItIs;
+
+/** The attributes that make an element run an operation when it is tapped. */
+export function tap(operation: string, ...data: unknown[]): Markup {
+  return html`data-tap="${operation}" data-args="${JSON.stringify(data)}"`;
+}

@@ -1,0 +1,38 @@
+/**
+ * Operations by name. Markup names what a tap runs, and a lower folder sets off what an upper one does, without
+ * importing it. Each folder declares its own by merging them into this interface:
+ *
+ *     declare module '../core/operations.ts' {
+ *       interface Operations { showpage: typeof showpage }
+ *     }
+ */
+export type Operations = {};
+
+type Name = keyof Operations;
+export type Operation = (...given: never[]) => unknown;
+type Given<N extends Name> = Operations[N] extends (...given: infer G) => unknown ? G : never;
+type Result<N extends Name> = Operations[N] extends (...given: never[]) => infer R
+  ? Awaited<R> | Promise<Awaited<R>>
+  : never;
+
+const operations = new Map<string, Operation>();
+
+export function register(these: Partial<Operations>): void {
+  for (const [name, operation] of Object.entries(these)) operations.set(name, operation as Operation);
+}
+
+/** Operations whose module is fetched when the first of them is needed. */
+export function registerLazily<N extends Name>(names: N[], load: () => Promise<Pick<Operations, N>>): void {
+  for (const name of names) {
+    operations.set(name, async (...given: never[]) => ((await load())[name] as Operation)(...given));
+  }
+}
+
+/** Runs an operation. One that no folder provides does nothing. */
+export function perform<N extends Name>(name: N, ...given: Given<N>): Result<N> | undefined {
+  return operations.get(name)?.(...(given as unknown as never[])) as Result<N> | undefined;
+}
+
+export function operationNamed(name: string): Operation | undefined {
+  return operations.get(name);
+}

@@ -1,0 +1,90 @@
+/** The one way to the application server. */
+import { requestBody, requestText } from '../api/envelope.ts';
+import type { Identity, Method, Slots } from '../api/method.ts';
+import { callPrefix } from './address.ts';
+import { ManageLoadingProgress, m_strmsgAjaxError, ZNAjaxAlert } from './dialogs.ts';
+import { ValidateLoginTrkId, ValidateSession } from './session.ts';
+import { core } from './state.ts';
+import { stored } from './store.ts';
+
+export const m_nAjxTimeoutDuration = 15_000;
+export const m_nSearchAjxTimeoutDuration = 45_000;
+
+export interface CallOptions {
+  /** Whoever asks for a view gives its ticket: once that is void, the answer changes nothing. */
+  ticket?: AbortSignal;
+  overlay?: boolean;
+  /** What a call that timed out tells the user; null for nothing. */
+  failText?: string | null;
+  /** The phone book, the only second field that a request can have. */
+  contacts?: string;
+}
+
+/**
+ * Calls a method and gives the reply's texts. Null means that there is nothing to handle: the call wasn't sent,
+ * it failed and the user was told, the session ended, or nobody waits for the answer any more.
+ */
+export async function callServer<Request extends object, Reply extends Slots>(
+  method: Method<Request, Reply>,
+  request: Request & Partial<Identity>,
+  options: CallOptions = {},
+): Promise<Reply | null> {
+  const { ticket, overlay = method.overlay, failText = m_strmsgAjaxError } = options;
+  if (ticket?.aborted || (method.login && !ValidateLoginTrkId())) return null;
+
+  const body = requestBody(requestText(method, { ...identity(), ...request }), options.contacts);
+  // A void ticket takes the overlay down at once, so that a search in this one's place can show its own.
+  const uncover = () => overlay && ManageLoadingProgress(false);
+  ticket?.addEventListener('abort', uncover);
+  if (overlay) ManageLoadingProgress(true);
+  const answer = await post(`/Index.aspx/${method.name}`, {
+    body,
+    contentType: 'application/json; charset=utf-8',
+    timeout: method.slow ? m_nSearchAjxTimeoutDuration : m_nAjxTimeoutDuration,
+    ticket,
+  });
+  if (ticket?.aborted) return null;
+  ticket?.removeEventListener('abort', uncover);
+  uncover();
+
+  if (answer === 'timeout' && failText !== null) ZNAjaxAlert(failText);
+  const reply = typeof answer === 'string' ? undefined : replySlots(await answer.json().catch(() => null));
+  if (!reply || (method.session && !ValidateSession(reply[1]))) return null;
+  return reply as Slots as Reply;
+}
+
+function identity(): Identity {
+  const user = Number.parseInt(core.m_strUserId, 10) || 0;
+  return { LoginTrkId: core.m_nLoginTrkId, UserId: user, UserID: user, LogMobileNo: stored.read('REGMOB') };
+}
+
+function replySlots(reply: { d?: unknown } | null): string[] | undefined {
+  return Array.isArray(reply?.d) ? reply.d : undefined;
+}
+
+interface Post {
+  body: string | FormData;
+  contentType?: string;
+  timeout: number;
+  ticket?: AbortSignal;
+}
+
+/** The answer with its body read, or why there is none. */
+export async function post(path: string, what: Post): Promise<Response | 'timeout' | 'error'> {
+  const running = new AbortController();
+  const timer = setTimeout(() => running.abort('timeout'), what.timeout);
+  what.ticket?.addEventListener('abort', () => running.abort('void'), { once: true });
+  try {
+    const response = await fetch(callPrefix() + path, {
+      method: 'POST',
+      headers: what.contentType ? { 'Content-Type': what.contentType } : {},
+      body: what.body,
+      signal: running.signal,
+    });
+    return response.ok ? new Response(await response.blob()) : 'error';
+  } catch {
+    return running.signal.reason === 'timeout' ? 'timeout' : 'error';
+  } finally {
+    clearTimeout(timer);
+  }
+}

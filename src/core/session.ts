@@ -1,0 +1,66 @@
+/** Who is signed in, and the one way out of a session. */
+import { NO_SESSION } from '../api/method.ts';
+import { openDialogs } from './dialogs.ts';
+import { perform } from './operations.ts';
+import { core } from './state.ts';
+import { type StoredKey, stored, storedForRun } from './store.ts';
+
+/** The login kept from an earlier run; 0 when there is none. */
+export function EvaluateAndGetLgnTrkId(): number {
+  return Math.max(0, Number.parseInt(stored.read('WxLoginTrkId') ?? '', 10) || 0);
+}
+
+/** Whether someone is signed in. If not, the user is on the way to the intro screen. */
+export function ValidateLoginTrkId(): boolean {
+  if (core.m_nLoginTrkId > 0) return true;
+  RedirectToLgnPgToReLgn();
+  return false;
+}
+
+/** Whether the server still accepts the login, as a reply's second text tells. */
+export function ValidateSession(slot: string | undefined): boolean {
+  if (typeof slot !== 'string' || slot.toLowerCase() !== NO_SESSION) return true;
+  core.m_nLoginTrkId = 0;
+  stored.write('WxLoginTrkId', '0');
+  RedirectToLgnPgToReLgn();
+  return false;
+}
+
+export function RedirectToLgnPgToReLgn(): void {
+  storedForRun.write('DRSSNEXPRD', '1');
+  DisposeLclStorageVals();
+  for (const dialog of openDialogs()) if (dialog.id !== 'divSwitchOffline') dialog.close();
+  perform('showpage', 'MLaunch.htm');
+}
+
+/** What each key holds once nobody is signed in. Places and the user's record stay, for the next sign-in. */
+const signedOut: Partial<Record<StoredKey, string>> = {
+  LMWXMSMSInfoDS: '',
+  LSF: '0',
+  LUM: '',
+  PTYPE: '',
+  nIsProfession: '',
+  PRClientDate: '',
+  Email: '',
+  UName: '',
+  nIsFlotDivClosed: '0',
+  TovisConnectCount: '0',
+  EPImagePath: '',
+  WXSIGNOUT: 'false',
+  REGMOB: '',
+  WXUID: '',
+  NLForTovisDate: '',
+  DirectProfCount: '0',
+  NLForProfDate: '',
+  PRBClientDate: '',
+  ProfDtlsPageDate: '',
+  objServerInfo: '',
+  QAEMapLctnInfo: '',
+  WXLSyncCntcts: '',
+  WXLSyncDate: '',
+  WXLSyncedCntctsDS: '',
+};
+
+export function DisposeLclStorageVals(): void {
+  for (const [key, value] of Object.entries(signedOut)) stored.write(key as StoredKey, value);
+}

@@ -1,0 +1,26 @@
+/** What differs from one installation to the next: fixed by the build, or by the server that serves the page. */
+interface Settings {
+  /** The application server with its virtual directory. Desktop mode asks the page's own server instead. */
+  server: string;
+  mapsScript: string;
+  mapsKey: string;
+  supportPhone: string;
+  playStoreId: string;
+  appStoreId: string;
+}
+
+const built: Settings = {
+  server: import.meta.env.VITE_SERVER ?? 'https://localhost/Kovira',
+  mapsScript: import.meta.env.VITE_MAPS_SCRIPT ?? '',
+  mapsKey: import.meta.env.VITE_MAPS_KEY ?? '',
+  supportPhone: import.meta.env.VITE_SUPPORT_PHONE ?? '',
+  playStoreId: import.meta.env.VITE_PLAY_STORE_ID ?? '',
+  appStoreId: import.meta.env.VITE_APP_STORE_ID ?? '',
+};
+
+export const settings: Settings = { ...built, ...servedSettings() };
+
+function servedSettings(): Partial<Settings> {
+  const served = document.querySelector<HTMLMetaElement>('meta[name="kovira-settings"]');
+  return served ? JSON.parse(served.content) : {};
+}

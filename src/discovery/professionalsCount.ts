@@ -1,0 +1,25 @@
+/** How many lakh professionals can be searched, as the intro and the search home tell. */
+import { GetLnchProfessionalsConnectedCount, GetProfessionalsConnectedCount } from '../api/discovery.ts';
+import { html, type Markup } from '../core/markup.ts';
+import { callServer } from '../core/server.ts';
+import { discovery } from './state.ts';
+
+export async function GetProfsConnectedCount(): Promise<void> {
+  keepCount(await callServer(GetProfessionalsConnectedCount, {}));
+}
+
+/** The same before anyone has signed in; undefined when the server gives no count. */
+export async function GetLnchProfsConnectedCount(ticket: AbortSignal): Promise<Markup | undefined> {
+  const reply = await callServer(GetLnchProfessionalsConnectedCount, {}, { ticket });
+  return keepCount(reply) ? professionalsBanner() : undefined;
+}
+
+export function professionalsBanner(): Markup {
+  return html`Search from over <b>${discovery.m_strProfCnctdCnt}</b> lakh professionals`;
+}
+
+function keepCount(reply: readonly (string | undefined)[] | null): boolean {
+  if (reply?.[0] !== '1') return false;
+  discovery.m_strProfCnctdCnt = reply[1] || discovery.m_strProfCnctdCnt;
+  return true;
+}

@@ -1,0 +1,45 @@
+/** Kovira's start, in the order in which it happens. */
+import './styles/app.css';
+import './account/index.ts';
+import './discovery/index.ts';
+import { GetServerInfo } from './core/address.ts';
+import { DefineOnOffLineEvnts, onOnline } from './core/connection.ts';
+import { FindEnvironment } from './core/environment.ts';
+import { ValidateAppVersion, whenGatePasses } from './core/gate.ts';
+import { GetGlobalValues } from './core/globals.ts';
+import { perform } from './core/operations.ts';
+import { core, phone, runOn } from './core/state.ts';
+import { stored } from './core/store.ts';
+import { browserPhone } from './platform/browser.ts';
+import type { Phone } from './platform/phone.ts';
+import { DefineBckbtnforHome } from './shell/back.ts';
+import { AssignConCallBackForHdr, WXM_ManagePageLoad } from './shell/start.ts';
+import { DefineDocumentClick } from './shell/taps.ts';
+
+// The simulator hands its phone to the frame that shows the app.
+runOn((window.frameElement as { phone?: Phone } | null)?.phone ?? browserPhone);
+
+phone.whenReady(() => {
+  const { device } = phone;
+  if (!device) return;
+  device.useSystemTextZoom(false);
+  stored.write('WXDeviceRegID', device.id);
+  device.analytics?.collect(true);
+});
+
+core.m_nIsProfession = Number.parseInt(stored.read('nIsProfession') ?? '', 10) || 0;
+FindEnvironment();
+GetServerInfo();
+
+whenGatePasses(() => {
+  AssignConCallBackForHdr();
+  WXM_ManagePageLoad();
+  GetGlobalValues();
+  perform('GetProfsConnectedCount');
+});
+ValidateAppVersion();
+
+DefineDocumentClick();
+phone.on('backbutton', DefineBckbtnforHome);
+DefineOnOffLineEvnts(ValidateAppVersion);
+onOnline(ValidateAppVersion);

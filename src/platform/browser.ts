@@ -1,0 +1,43 @@
+import type { Phone, PhoneEvent, Position } from './phone.ts';
+
+const TOAST_TIME = 9000;
+
+/** A plain browser, on a desk or on a phone: no services of an installed app. */
+export const browserPhone: Phone = {
+  userAgent: navigator.userAgent,
+  whenReady: (handler) => handler(),
+  on(event: PhoneEvent, handler) {
+    window.addEventListener(event, handler);
+  },
+  connectionType: () => undefined,
+  isOnline: () => navigator.onLine,
+  toast(text) {
+    const toast = document.createElement('output');
+    toast.className = 'toast';
+    toast.textContent = text;
+    // Above an open dialog too.
+    toast.popover = 'manual';
+    document.body.append(toast);
+    toast.showPopover();
+    setTimeout(() => toast.remove(), TOAST_TIME);
+  },
+  copy: (text) => navigator.clipboard.writeText(text),
+  position: () =>
+    new Promise<Position>((found, failed) => {
+      navigator.geolocation.getCurrentPosition(({ coords }) => found(coords), failed);
+    }),
+  openOutside(address) {
+    window.open(address, '_blank', 'noopener');
+  },
+  choosePicture(source) {
+    return new Promise((chosen) => {
+      const input = document.createElement('input');
+      input.type = 'file';
+      input.accept = 'image/*';
+      if (source === 'camera') input.capture = 'environment';
+      input.onchange = () => chosen(input.files?.[0]);
+      input.oncancel = () => chosen(undefined);
+      input.click();
+    });
+  },
+};

@@ -1,0 +1,43 @@
+/** From a passed version gate to the first screen. */
+import { perform } from '../core/operations.ts';
+import { EvaluateAndGetLgnTrkId, ValidateLoginTrkId } from '../core/session.ts';
+import { core, Env, isApp } from '../core/state.ts';
+import { readStored, stored, storedForRun } from '../core/store.ts';
+import { showpage } from './screens.ts';
+
+/** The header step: who was signed in last. */
+export function AssignConCallBackForHdr(): void {
+  core.m_strUserId = storedForRun.read('WXUID') || stored.read('WXUID') || '';
+  if (core.m_nEnv === Env.AndroidApp) perform('syncAllowedContacts');
+}
+
+/** Restores the login and opens the first screen; without a login that is the intro. */
+export async function WXM_ManagePageLoad(): Promise<void> {
+  core.m_nLoginTrkId = EvaluateAndGetLgnTrkId();
+  if (!ValidateLoginTrkId()) return;
+  if (core.m_nEnv === Env.IosApp) perform('fnGetDateTime', true);
+  if (isApp()) perform('cmn_OnMessageRecieved');
+  await perform('GetUserProfessionType');
+  // The answer may have ended the session; the intro is then on its way.
+  if (core.m_nLoginTrkId > 0) await PreparePageNavigation();
+}
+
+async function PreparePageNavigation(): Promise<void> {
+  core.m_nIsProfession = Number.parseInt(stored.read('nIsProfession') ?? '', 10) > 0 ? 1 : 0;
+  if (!isApp()) return showpage('MBookmarkLanding.htm');
+  const isReady =
+    cmn_IsUserNameAndLctnExists() && (readStored('MapLctnInfo') || (await isLocationAvailable()));
+  await showpage(isReady ? 'MBookmarkLanding.htm' : 'MUserValidation.htm');
+  if (isReady) perform('fnGetDateTime', false);
+}
+
+/** At the start nothing is asked: a position that isn't allowed yet counts as missing. */
+async function isLocationAvailable(): Promise<boolean> {
+  return (await perform('cmn_checkAvailability', 'location', { silently: true })) ?? false;
+}
+
+/** Whether the user who is signed in has given a name and a home location. */
+export function cmn_IsUserNameAndLctnExists(): boolean {
+  const user = readStored<{ N?: string; ISL?: number | string; M?: string }[]>('TotalUserInfo')?.[0];
+  return Boolean(user?.N && Number(user.ISL) && user.M === stored.read('REGMOB'));
+}

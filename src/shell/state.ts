@@ -1,0 +1,7 @@
+/** The shell's state for this run of the app. */
+export const shell = {
+  /** File name of the screen on show. */
+  m_strCurrPage: '',
+  /** 1 after a first back press on the home screen; the next one sends the app to the background. */
+  m_nMinimizetheApp: 0,
+};

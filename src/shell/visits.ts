@@ -1,0 +1,24 @@
+import { ManageScreenNavigationInfo } from '../api/shell.ts';
+import { isMobile } from '../core/environment.ts';
+import { callServer } from '../core/server.ts';
+import { core, m_nApkVersion, phone } from '../core/state.ts';
+import { shell } from './state.ts';
+
+/** Reports a visit to a screen, or to a view inside it. The user never hears of a report that fails. */
+export function ManageScreenNavigations(page: string, subPage = ''): void {
+  const analytics = phone.device?.analytics;
+  analytics?.stopTrace(shell.m_strCurrPage);
+  analytics?.startTrace(page);
+  analytics?.screen(page);
+  callServer(
+    ManageScreenNavigationInfo,
+    {
+      PageName: page,
+      SubPageName: subPage,
+      UserAgent: isMobile.Browser(phone.userAgent),
+      DeviceType: core.m_nEnv,
+      AppVersion: m_nApkVersion,
+    },
+    { failText: null },
+  );
+}
