@@ -4,6 +4,7 @@ import { CloseModalPopUp, OpenModalPopUp } from './dialogs.ts';
 import { isMobile } from './environment.ts';
 import { html, type Markup, show } from './markup.ts';
 import { m_arrMsgs } from './messages/common.ts';
+import { register } from './operations.ts';
 import { callServer } from './server.ts';
 import { settings } from './settings.ts';
 import { core, Env, m_nApkVersion, phone } from './state.ts';
@@ -100,3 +101,12 @@ export function MinimizeOrExitAppInVrsnUpgrde(): boolean {
   else return notice === 'none';
   return false;
 }
+
+declare module './operations.ts' {
+  interface Operations {
+    ManageRmngAjxCalls: typeof ManageRmngAjxCalls;
+    CloseMntnceActvty: typeof CloseMntnceActvty;
+    RedirectToPlayStore: typeof RedirectToPlayStore;
+  }
+}
+register({ ManageRmngAjxCalls, CloseMntnceActvty, RedirectToPlayStore });

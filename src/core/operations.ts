@@ -6,7 +6,8 @@
  *       interface Operations { showpage: typeof showpage }
  *     }
  */
-export type Operations = {};
+// biome-ignore lint/suspicious/noEmptyInterface: every folder adds its own
+export interface Operations {}
 
 type Name = keyof Operations;
 export type Operation = (...given: never[]) => unknown;
