@@ -1,0 +1,128 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { requestBody, requestText } from '../../src/api/envelope.ts';
+import { method } from '../../src/api/method.ts';
+import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
+import { register } from '../../src/core/operations.ts';
+import { callServer } from '../../src/core/server.ts';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { latest } from '../../src/core/tickets.ts';
+import { testPhone } from './phone.ts';
+
+const Save = method<{ Name: string }, readonly [string, string?]>('Save', [
+  'LoginTrkId',
+  'UserID',
+  'Name',
+  'LogMobileNo',
+]);
+const showpage = vi.fn();
+register({ showpage });
+
+let phone: ReturnType<typeof testPhone>;
+let answer: (signal: AbortSignal) => Promise<Response>;
+const isBusy = () => document.querySelector('.show-preloader') !== null;
+const reply = (d: unknown) => () => Promise.resolve(new Response(JSON.stringify({ d })));
+const never = (signal: AbortSignal) =>
+  new Promise<Response>((_, failed) => signal.addEventListener('abort', () => failed(signal.reason)));
+
+beforeEach(() => {
+  phone = testPhone();
+  runOn(phone);
+  Object.assign(core, { m_nEnv: Env.AndroidApp, m_nLoginTrkId: 7, m_strUserId: '12' });
+  localStorage.clear();
+  document.body.innerHTML = '<div class="page-preloader"></div><dialog id="SuccessModal" open></dialog>';
+  showpage.mockClear();
+  vi.stubGlobal(
+    'fetch',
+    vi.fn((_address: string, init: RequestInit) => answer(init.signal as AbortSignal)),
+  );
+});
+afterEach(() => vi.useRealTimers());
+
+test('writes the request in the method’s order and form', () => {
+  const record = { LogMobileNo: null, Name: 'O\'Neill "A\\B"\n', UserID: 12, LoginTrkId: 7 };
+  expect(requestBody(requestText(Save, record))).toBe(
+    String.raw`{strData:'{"LoginTrkId":7,"UserID":12,"Name":"O\'Neill \\"A\\\\B\\"\\n","LogMobileNo":null}'}`,
+  );
+  const escaped = method<{ UserId: number }>('Get', ['UserId'], { form: 'escaped' });
+  expect(requestText(escaped, { UserId: 5 })).toBe('%7B%22UserId%22%3A5%7D');
+  expect(requestText(escaped, { UserId: ' é₹😀' })).toContain('%20%E9%u20B9%uD83D%uDE00');
+});
+
+test('gives the reply and takes the busy overlay down', async () => {
+  answer = reply(['1', 'saved']);
+  const call = callServer(Save, { Name: 'x' });
+  expect(isBusy()).toBe(true);
+  expect(await call).toEqual(['1', 'saved']);
+  expect(isBusy()).toBe(false);
+});
+
+test.each([
+  ['an error status', () => Promise.resolve(new Response('', { status: 500 }))],
+  ['a network failure', () => Promise.reject(new TypeError())],
+  ['a reply that isn’t JSON', () => Promise.resolve(new Response('<html>'))],
+  ['a reply without texts', () => Promise.resolve(new Response('{}'))],
+])('stays silent after %s', async (_name, failure) => {
+  answer = failure;
+  expect(await callServer(Save, { Name: 'x' })).toBeNull();
+  expect(phone.toast).not.toHaveBeenCalled();
+  expect(isBusy()).toBe(false);
+});
+
+test.each([
+  ['tells', 'wifi', 1],
+  ['doesn’t tell while the phone is offline', 'none', 0],
+])('a call that takes too long: %s', async (_name, network, toasts) => {
+  vi.useFakeTimers();
+  phone = testPhone({ connectionType: () => network });
+  runOn(phone);
+  answer = never;
+  const call = callServer(Save, { Name: 'x' });
+  await vi.advanceTimersByTimeAsync(14_999);
+  expect(isBusy()).toBe(true);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(await call).toBeNull();
+  expect(vi.mocked(phone.toast).mock.calls).toEqual(Array(toasts).fill([m_strmsgAjaxError]));
+  expect(isBusy()).toBe(false);
+});
+
+describe('a session', () => {
+  test('ends when the server says so, in any letter case', async () => {
+    localStorage.setItem('TotalUserInfo', '[{}]');
+    answer = reply(['0', 'No Session']);
+    expect(await callServer(Save, { Name: 'x' })).toBeNull();
+    expect(showpage).toHaveBeenCalledExactlyOnceWith('MLaunch.htm');
+    expect(core.m_nLoginTrkId).toBe(0);
+    expect(document.querySelector('dialog[open]')).toBeNull();
+    const keys = ['WxLoginTrkId', 'WXUID', 'REGMOB', 'LSF', 'WXSIGNOUT', 'DirectProfCount', 'NLForProfDate'];
+    expect(keys.map((key) => localStorage.getItem(key))).toEqual(['0', '', '', '0', 'false', '0', '']);
+    expect(localStorage.getItem('TotalUserInfo')).toBe('[{}]');
+  });
+
+  test('goes on after any other text', async () => {
+    answer = reply(['1', 'no sessions']);
+    expect(await callServer(Save, { Name: 'x' })).toEqual(['1', 'no sessions']);
+    expect(showpage).not.toHaveBeenCalled();
+  });
+
+  test('is needed before anything is sent', async () => {
+    core.m_nLoginTrkId = 0;
+    expect(await callServer(Save, { Name: 'x' })).toBeNull();
+    expect(fetch).not.toHaveBeenCalled();
+    expect(showpage).toHaveBeenCalledOnce();
+  });
+});
+
+test('only the newest of several requests counts, and the overlay stays for it', async () => {
+  const next = latest();
+  const answers: ((response: Response) => void)[] = [];
+  answer = () => new Promise((given) => answers.push(given));
+  const first = callServer(Save, { Name: 'first' }, { ticket: next() });
+  const second = callServer(Save, { Name: 'second' }, { ticket: next() });
+  expect(isBusy()).toBe(true);
+  answers[0]?.(await reply(['1', 'old'])());
+  expect(await first).toBeNull();
+  expect(isBusy()).toBe(true);
+  answers[1]?.(await reply(['1', 'new'])());
+  expect(await second).toEqual(['1', 'new']);
+  expect(isBusy()).toBe(false);
+});

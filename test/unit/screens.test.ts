@@ -1,0 +1,122 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { html, show, tap } from '../../src/core/markup.ts';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { DefineBckbtnforHome } from '../../src/shell/back.ts';
+import {
+  type Behaviour,
+  closeOver,
+  openOver,
+  registerScreens,
+  type Screen,
+  showpage,
+  type View,
+} from '../../src/shell/screens.ts';
+import { shell } from '../../src/shell/state.ts';
+import { DefineDocumentClick } from '../../src/shell/taps.ts';
+import { testPhone } from './phone.ts';
+
+const phone = testPhone();
+const fetched = vi.fn(() => Promise.resolve(new Response('{"d":["1"]}')));
+const opened: string[] = [];
+const arrive = new Map<string, () => void>();
+
+/** A screen that arrives when `arrive` is called for it, or at once. */
+function page(name: string, behaviour: (view: View) => Behaviour = () => ({}), slow = false) {
+  const screen: Screen = {
+    markup: `<h1>${name}</h1><button data-tap="Go" data-args='["a",2]'>Go</button>`,
+    open(view) {
+      opened.push(name);
+      return behaviour(view);
+    },
+  };
+  registerScreens({
+    [name]: () =>
+      slow ? new Promise((give) => arrive.set(name, () => give(screen))) : Promise.resolve(screen),
+  });
+}
+
+const body = document.createElement('main');
+body.innerHTML = '<div id="BodyContent"></div><div id="FullDetailsContent" hidden></div>';
+document.body.append(body);
+DefineDocumentClick();
+
+const element = (id: string) => document.getElementById(id) as HTMLElement;
+const visits = () => fetched.mock.calls.length;
+
+beforeEach(async () => {
+  runOn(phone);
+  core.m_nEnv = Env.AndroidApp;
+  vi.stubGlobal('fetch', fetched);
+  page('Start');
+  await showpage('Start');
+  opened.length = 0;
+  fetched.mockClear();
+});
+
+test('the newest request wins, and a repeated one counts once', async () => {
+  page('Slow', undefined, true);
+  page('Fast');
+  const slow = showpage('Slow');
+  showpage('Slow');
+  expect(visits()).toBe(1);
+  await showpage('Fast');
+  arrive.get('Slow')?.();
+  await slow;
+  expect(opened).toEqual(['Fast']);
+  expect(element('BodyContent').textContent).toContain('Fast');
+});
+
+test('the screen on show, and one that isn’t there, open nothing', async () => {
+  await showpage('Start');
+  await showpage('Nowhere');
+  expect([opened, visits(), shell.m_strCurrPage]).toEqual([[], 0, 'Start']);
+});
+
+test('a closed overlay gives back what lies underneath', async () => {
+  page('Card');
+  const beneath = element('BodyContent').firstElementChild;
+  window.scrollTo(0, 300);
+  const card = await openOver('FullDetailsContent', 'Card');
+  expect([shell.m_strCurrPage, element('BodyContent').hidden, window.scrollY]).toEqual(['Card', true, 0]);
+  await DefineBckbtnforHome();
+  expect([shell.m_strCurrPage, element('BodyContent').hidden, window.scrollY]).toEqual(['Start', false, 300]);
+  expect(element('BodyContent').firstElementChild).toBe(beneath);
+  expect(card?.ticket.aborted).toBe(true);
+});
+
+test('a new screen closes what lies over the old one', async () => {
+  page('Card');
+  page('Next');
+  await openOver('FullDetailsContent', 'Card');
+  await showpage('Next');
+  expect([element('BodyContent').hidden, element('FullDetailsContent').hidden]).toEqual([false, true]);
+  closeOver();
+  expect(shell.m_strCurrPage).toBe('Next');
+});
+
+test('a tap runs the screen’s own operation with its data, and tells what that throws', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const Go = vi.fn(() => {
+    throw new Error('broken');
+  });
+  page('Tapped', () => ({ taps: { Go } }));
+  await showpage('Tapped');
+  const button = element('BodyContent').querySelector('button') as HTMLButtonElement;
+  button.click();
+  expect(Go).toHaveBeenCalledExactlyOnceWith('a', 2, button);
+  await vi.waitFor(() => expect(phone.toast).toHaveBeenCalledWith('Exception in Go() : broken'));
+});
+
+test('people’s text stays text, in every place of a row', () => {
+  const hostile = `<img src=x onerror="alert(1)"> $Name$ %41 \\ 'quoted' "$&"`;
+  const row = document.createElement('ul');
+  show(row, html`<li title="${hostile}"><button ${tap('Open', hostile)}>${hostile}</button></li>`);
+  const item = row.querySelector('li') as HTMLElement;
+  const button = row.querySelector('button') as HTMLElement;
+  expect(row.querySelector('img')).toBeNull();
+  expect([item.title, button.textContent, JSON.parse(button.dataset.args ?? '')]).toEqual([
+    hostile,
+    hostile,
+    [hostile],
+  ]);
+});
