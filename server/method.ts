@@ -1,18 +1,20 @@
 /** How the server answers a method: a function from the typed request to the typed reply. */
 import type { DataSet, Identity, Json, Method, Slots } from '../src/api/method.ts';
+import type { Codes } from './codes.ts';
 import type { Db } from './schema.ts';
 
 /** What a method may use besides its request. */
 export interface Call {
   /** The whole call is one transaction: it is undone when the method throws. */
   readonly db: Db;
-  /** Whose login this is; 0 for methods that need none. Trust this, not the request's own user id. */
+  /** Whose login this is, 0 without a valid one. Trust this, not the request's own user id. */
   readonly userId: number;
   readonly now: Date;
   /** The second text of the request, which only the phone book's method sends. */
   readonly contacts: unknown;
   /** The address under which the app gets a stored picture; empty for none. */
   pictureUrl(path: string): string;
+  readonly codes: Codes;
   sendText(mobile: string, text: string): void;
 }
 
@@ -23,9 +25,9 @@ export interface Handler {
 }
 
 /** Each file in `methods/` exports a list of these. */
-export function handle<Request extends object, Reply extends Slots>(
+export function handle<Request extends object, Reply extends Slots | readonly []>(
   method: Method<Request, Reply>,
-  answer: (request: Request & Omit<Identity, keyof Request>, call: Call) => Reply,
+  answer: (request: Request & Omit<Identity, keyof Request>, call: Call) => NoInfer<Reply>,
 ): Handler {
   return { method: method as unknown as Method, answer: answer as Handler['answer'] };
 }

@@ -1,0 +1,142 @@
+/** Method calls: read, checked, answered in one transaction, and written down for tests. */
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { readBody } from '../src/api/envelope.ts';
+import { NO_SESSION, type Slots } from '../src/api/method.ts';
+import type { Codes } from './codes.ts';
+import { ownsLogin } from './logins.ts';
+import type { Call, Handler } from './method.ts';
+import { handlers } from './methods.ts';
+import type { Db } from './schema.ts';
+import type { Texts } from './texts.ts';
+
+/** What a test puts in place of a method's own answer, or does to it. */
+export interface StandIn {
+  answer?: Slots;
+  /** Milliseconds until the answer leaves. */
+  delay?: number;
+  /** No answer ever comes. */
+  silent?: boolean;
+  status?: number;
+  /** Only for so many calls. */
+  times?: number;
+}
+
+export type StandIns = Map<string, StandIn | ((request: object) => StandIn | undefined)>;
+
+export interface LoggedCall {
+  method: string;
+  // biome-ignore lint/suspicious/noExplicitAny: tests read the fields they sent
+  request: Record<string, any>;
+  /** The second text of the request: the phone book. */
+  contacts?: unknown;
+  /** Undefined while, and when, none was given. */
+  reply?: Slots;
+}
+
+const LOGGED = 1000;
+
+export interface CallContext {
+  db: Db;
+  clock: { now(): Date };
+  codes: Codes;
+  texts: Texts;
+  replies: StandIns;
+  log: LoggedCall[];
+}
+
+export function registerCalls(app: FastifyInstance, context: CallContext): void {
+  const byName = new Map(handlers.map((handler) => [handler.method.name, handler]));
+
+  app.post<{ Params: { method: string } }>('/Kovira/Index.aspx/:method', async (request, reply) => {
+    const handler = byName.get(request.params.method);
+    if (!handler) return reply.code(404).send();
+    const body = readRequest(request.body);
+    if (!body) return reply.code(400).send();
+
+    const entry: LoggedCall = { method: handler.method.name, request: body.record };
+    if (body.contacts !== undefined) entry.contacts = body.contacts;
+    context.log.push(entry);
+    if (context.log.length > LOGGED) context.log.shift();
+
+    const standIn = takeStandIn(context.replies, handler.method.name, body.record);
+    const slots = standIn?.answer ?? answer(handler, body, request, context);
+    return send(reply, standIn, () => {
+      entry.reply = slots;
+      return { d: slots };
+    });
+  });
+
+  /** The app asks with this whether the server can be reached. */
+  app.post('/Kovira/Index.aspx', (_request, reply) =>
+    send(reply, takeStandIn(context.replies, 'Index.aspx', {}), () => ''),
+  );
+}
+
+interface Body {
+  record: Record<string, unknown>;
+  contacts: unknown;
+}
+
+/** Undefined for anything but a flat record in the wire form. */
+function readRequest(text: unknown): Body | undefined {
+  try {
+    const { record, contacts } = readBody(String(text)) ?? {};
+    const flat = record !== null && typeof record === 'object' && !Object.values(record).some(isNested);
+    return flat ? { record: record as Body['record'], contacts } : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function isNested(value: unknown): boolean {
+  return typeof value === 'object' && value !== null;
+}
+
+function answer(
+  { method, answer }: Handler,
+  body: Body,
+  request: FastifyRequest,
+  context: CallContext,
+): Slots {
+  const { db, codes, texts } = context;
+  const { LoginTrkId, UserId, UserID } = body.record;
+  const claimed = Number(UserId ?? UserID);
+  const userId = ownsLogin(db, claimed, LoginTrkId) ? claimed : 0;
+  if (method.login && userId === 0) return ['0', NO_SESSION];
+
+  const now = context.clock.now();
+  const call: Call = {
+    db,
+    userId,
+    now,
+    codes,
+    contacts: body.contacts,
+    pictureUrl: (path) => path && `http://${request.host}/Kovira/${path}`,
+    sendText: (mobile, text) => texts.send(mobile, text, now),
+  };
+  return db.transaction(() => answer(body.record, call))();
+}
+
+function takeStandIn(replies: StandIns, name: string, request: object): StandIn | undefined {
+  const found = replies.get(name);
+  if (typeof found === 'function') return found(request);
+  if (found?.times !== undefined) {
+    found.times -= 1;
+    if (found.times <= 0) replies.delete(name);
+  }
+  return found;
+}
+
+async function send(
+  reply: FastifyReply,
+  standIn: StandIn = {},
+  body: () => unknown,
+): Promise<FastifyReply | undefined> {
+  if (standIn.delay) await new Promise((resolve) => setTimeout(resolve, standIn.delay));
+  if (standIn.silent) {
+    reply.hijack();
+    return;
+  }
+  if (standIn.status && standIn.status >= 300) return reply.code(standIn.status).send();
+  return reply.send(body());
+}

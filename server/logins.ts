@@ -1,0 +1,21 @@
+/** Logins: the only thing that proves who is calling. The data keeps their fingerprints alone. */
+import { createHash, randomInt } from 'node:crypto';
+import type { Db } from './schema.ts';
+
+const HALF = 2 ** 26;
+
+/** A new login id, a number that the app can hold exactly. */
+export function createLogin(db: Db, userId: number, now: Date): number {
+  const id = randomInt(1, HALF) * HALF + randomInt(HALF);
+  db.prepare('INSERT INTO logins VALUES (?, ?, ?)').run(fingerprint(id), userId, now.getTime());
+  return id;
+}
+
+export function ownsLogin(db: Db, userId: number, login: unknown): boolean {
+  const query = db.prepare('SELECT 1 FROM logins WHERE hash = ? AND userId = ?');
+  return query.get(fingerprint(login), userId) !== undefined;
+}
+
+function fingerprint(login: unknown): string {
+  return createHash('sha256').update(String(login)).digest('hex');
+}

@@ -1,0 +1,74 @@
+/** The app's own files: compressed, and the page told where this server is. */
+import { readFile, stat } from 'node:fs/promises';
+import { extname, join, resolve, sep } from 'node:path';
+import { promisify } from 'node:util';
+import { brotliCompress, gzip } from 'node:zlib';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.htm': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.webmanifest': 'application/manifest+json; charset=utf-8',
+  '.svg': 'image/svg+xml; charset=utf-8',
+  '.txt': 'text/plain; charset=utf-8',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.webp': 'image/webp',
+  '.ico': 'image/x-icon',
+  '.woff2': 'font/woff2',
+  '.mp3': 'audio/mpeg',
+};
+
+const COMPRESS = { br: promisify(brotliCompress), gzip: promisify(gzip) };
+const UNSETTLED = '<meta name="kovira-settings" content="{}"';
+
+export function registerPages(app: FastifyInstance, folder: string): void {
+  const root = resolve(folder);
+  const compressed = new Map<string, Buffer>();
+
+  app.get<{ Params: { '*': string } }>('/*', async (request, reply) => {
+    const path = request.params['*'];
+    const file = join(root, path === '' || path.endsWith('/') ? `${path}index.html` : path);
+    const type = TYPES[extname(file)];
+    if (!file.startsWith(root + sep) || !type) return reply.code(404).send();
+    const found = await stat(file).catch(() => undefined);
+    if (!found?.isFile()) return reply.code(404).send();
+
+    reply.type(type);
+    reply.header('Cache-Control', path.startsWith('assets/') ? 'max-age=31536000, immutable' : 'no-cache');
+    if (!/text|json|svg/.test(type)) return readFile(file);
+
+    const settings = extname(file) === '.html' ? servedSettings(request) : '';
+    return compress(request, reply, compressed, `${file} ${found.mtimeMs} ${settings}`, async () =>
+      (await readFile(file, 'utf8')).replace(UNSETTLED, () => UNSETTLED.replace('{}', settings)),
+    );
+  });
+}
+
+/** Compresses each file once. */
+async function compress(
+  request: FastifyRequest,
+  reply: FastifyReply,
+  done: Map<string, Buffer>,
+  name: string,
+  read: () => Promise<string>,
+): Promise<Buffer | string> {
+  const accepted = String(request.headers['accept-encoding']);
+  const encoding = (['br', 'gzip'] as const).find((one) => accepted.includes(one));
+  reply.header('Vary', 'Accept-Encoding');
+  if (!encoding) return read();
+  reply.header('Content-Encoding', encoding);
+  const key = `${encoding} ${name}`;
+  const ready = done.get(key) ?? (await COMPRESS[encoding](await read()));
+  done.set(key, ready);
+  return ready;
+}
+
+/** As the value of an attribute. */
+function servedSettings({ host }: FastifyRequest): string {
+  const settings = { server: `http://${host}/Kovira`, mapsScript: '/maps/script.js', mapsKey: 'local' };
+  return JSON.stringify(settings).replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;');
+}

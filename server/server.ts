@@ -1,0 +1,93 @@
+/** The local application server: the app's methods, its files, and what the simulated phone needs. */
+import { mkdirSync } from 'node:fs';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import Fastify from 'fastify';
+import { type LoggedCall, registerCalls, type StandIns } from './calls.ts';
+import { Codes } from './codes.ts';
+import { registerMaps } from './maps.ts';
+import { registerPages } from './pages.ts';
+import { registerPictures } from './pictures.ts';
+import { type Db, openDatabase } from './schema.ts';
+import { seed } from './seed.ts';
+import { registerTexts, type TextMessage, Texts } from './texts.ts';
+
+export interface ServerOptions {
+  /** 0 takes any free port. */
+  port?: number;
+  host?: string;
+  /** Without one, the data lives in memory and ends with the server. */
+  dataFolder?: string;
+  /** The built app. */
+  appFolder?: string;
+  onText?: (message: TextMessage) => void;
+}
+
+/** Whoever started the server holds its clock, its answers and what it was asked. */
+export interface Server {
+  readonly url: string;
+  readonly clock: { now(): Date };
+  /** By method name; "Index.aspx" for the question whether the server can be reached. */
+  readonly replies: StandIns;
+  readonly log: LoggedCall[];
+  readonly texts: TextMessage[];
+  readonly db: Db;
+  close(): Promise<void>;
+}
+
+const HOST_NAME = /^([\w.-]+|\[[\da-f:]+\])(:\d+)?$/i;
+/** Enough for a phone book of many thousands. */
+const LARGEST_BODY = 8 * 1024 * 1024;
+
+export async function startServer(options: ServerOptions = {}): Promise<Server> {
+  const { port = 0, host = '127.0.0.1', dataFolder, appFolder, onText } = options;
+  if (dataFolder) mkdirSync(dataFolder, { recursive: true });
+  const db = openDatabase(dataFolder && join(dataFolder, 'kovira.sqlite'));
+  seed(db);
+
+  const clock = { now: () => new Date() };
+  const replies: StandIns = new Map();
+  const log: LoggedCall[] = [];
+  const texts = new Texts();
+  if (onText) texts.onSent(onText);
+
+  const app = Fastify({ bodyLimit: LARGEST_BODY, forceCloseConnections: true });
+  app.removeAllContentTypeParsers();
+  app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => done(null, body));
+  app.addHook('onRequest', async (request, reply) => {
+    if (!HOST_NAME.test(request.host)) return reply.code(400).send();
+    // The installed app isn't a page of this server. What it may see depends on its login alone.
+    if (request.url.startsWith('/Kovira/')) reply.header('Access-Control-Allow-Origin', '*');
+  });
+  app.options('/Kovira/*', (_request, reply) =>
+    reply
+      .headers({ 'Access-Control-Allow-Headers': 'Content-Type', 'Access-Control-Max-Age': 600 })
+      .code(204)
+      .send(),
+  );
+  app.setErrorHandler<Error & { statusCode?: number }>((error, request, reply) => {
+    const status = error.statusCode ?? 500;
+    // The path without its query, which can hold a login.
+    if (status >= 500) console.error(request.url.split('?', 1)[0], error);
+    return reply.code(status).send();
+  });
+
+  registerCalls(app, { db, clock, codes: new Codes(), texts, replies, log });
+  registerPictures(app);
+  registerTexts(app, texts);
+  registerMaps(app);
+  if (appFolder) registerPages(app, appFolder);
+
+  const close = async () => {
+    await app.close();
+    db.close();
+  };
+  try {
+    await app.listen({ port, host });
+  } catch (error) {
+    await close();
+    throw error;
+  }
+  const address = app.server.address() as AddressInfo;
+  return { url: `http://${host}:${address.port}`, clock, replies, log, texts: texts.sent, db, close };
+}
