@@ -1,0 +1,87 @@
+/** The controls for position, permissions and connection, and the circumstances that they stand for. */
+import { CENTRE, LOCALITIES } from '../server/town.ts';
+import type { PermissionStatus } from '../src/platform/phone.ts';
+import { byId } from './elements.ts';
+import type { Circumstances, Grant } from './phone.ts';
+
+const STATUSES: Record<PermissionStatus, string> = {
+  'not requested': 'Not asked yet',
+  granted: 'Allowed',
+  'granted in use': 'Allowed while in use',
+  'denied once': 'Refused once',
+  'denied always': 'Refused for good',
+  other: 'Restricted',
+};
+
+const GRANTS: Grant[] = ['contacts', 'location', 'camera', 'notifications'];
+
+export const circumstances: Circumstances = {
+  connection: 'wifi',
+  locationOn: true,
+  position: { latitude: CENTRE.latitude, longitude: CENTRE.longitude },
+  permissions: {
+    contacts: 'not requested',
+    location: 'not requested',
+    camera: 'not requested',
+    notifications: 'not requested',
+  },
+  questions: 'ask',
+  badge: 0,
+};
+
+const form = byId<HTMLFormElement>('circumstances');
+const place = control<HTMLSelectElement>('place');
+const latitude = control('latitude');
+const longitude = control('longitude');
+const TYPED = 'typed';
+
+function control<Control extends HTMLElement = HTMLInputElement>(name: string): Control {
+  return form.elements.namedItem(name) as unknown as Control;
+}
+
+/** Prepares the controls; the handler hears of every change. */
+export function bindControls(changed: () => void): void {
+  const places = [{ area: 'Town centre', ...CENTRE }, ...LOCALITIES];
+  place.append(
+    ...places.map((spot) => new Option(spot.area, `${spot.latitude},${spot.longitude}`)),
+    new Option('The coordinates below', TYPED),
+    new Option('Can’t be found', 'fails'),
+    new Option('Never answers', 'silent'),
+  );
+  for (const grant of GRANTS) {
+    const options = Object.entries(STATUSES).map(([status, label]) => new Option(label, status));
+    control<HTMLSelectElement>(grant).append(...options);
+  }
+  showCoordinates();
+  showCircumstances();
+  form.oninput = ({ target }) => {
+    if (target === place) showCoordinates();
+    if (target === latitude || target === longitude) place.value = TYPED;
+    readControls();
+    changed();
+  };
+}
+
+function showCoordinates(): void {
+  const [north, east] = place.value.split(',');
+  if (north && east) [latitude.value, longitude.value] = [north, east];
+}
+
+function readControls(): void {
+  circumstances.connection = control<RadioNodeList & HTMLElement>('connection')
+    .value as Circumstances['connection'];
+  circumstances.locationOn = control('locationOn').checked;
+  circumstances.position =
+    place.value === 'fails' || place.value === 'silent'
+      ? place.value
+      : { latitude: Number(latitude.value), longitude: Number(longitude.value) };
+  for (const grant of GRANTS) circumstances.permissions[grant] = control(grant).value as PermissionStatus;
+  circumstances.questions = control('questions').value as Circumstances['questions'];
+}
+
+/** Brings the controls up to date with what the phone has changed. */
+export function showCircumstances(): void {
+  control('locationOn').checked = circumstances.locationOn;
+  for (const grant of GRANTS) control(grant).value = circumstances.permissions[grant];
+  byId('badge').textContent = String(circumstances.badge);
+}

@@ -1,0 +1,125 @@
+/** The simulator page: the app on a phone, beside the things that happen around a phone. */
+import type { Phone, PushMessage } from '../src/platform/phone.ts';
+import { bindControls, circumstances, showCircumstances } from './controls.ts';
+import { byId, create } from './elements.ts';
+import { RECEIVERS, SimulatedPhone, type Surroundings, type System } from './phone.ts';
+import { ask, choosePicture, clearScreen, notify, putQuestionAway, showToast } from './screen.ts';
+
+const SIGNALS = { wifi: 'Wi-Fi', '4g': '4G', none: 'No network' };
+
+const page = document.body;
+const app = byId('app');
+const home = byId('home');
+
+const surroundings: Surroundings = {
+  circumstances,
+  changed: showCircumstances,
+  toast: showToast,
+  ask,
+  choosePicture,
+  handOver(what, detail = '') {
+    byId('handed').prepend(create('li', {}, create('strong', {}, what), ' ', create('span', {}, detail)));
+  },
+  minimise() {
+    home.hidden = false;
+  },
+  exit() {
+    home.hidden = false;
+    app.replaceChildren();
+  },
+};
+
+let phone: SimulatedPhone;
+
+/** Starts the app anew, as the phone does after its process has ended. */
+function startApp(): void {
+  sessionStorage.clear();
+  phone = new SimulatedPhone(page.dataset.system as System, surroundings);
+  const frame: HTMLIFrameElement & { phone?: Phone } = create('iframe', { title: 'Kovira', src: '../' });
+  frame.phone = phone;
+  frame.onload = () => frame.contentDocument?.addEventListener('click', keepLinkInside, true);
+  app.replaceChildren(frame);
+  clearScreen();
+  home.hidden = true;
+}
+
+/** Links to the phone's own apps go to the list instead. */
+function keepLinkInside(click: Event): void {
+  const link = (click.target as Element).closest<HTMLAnchorElement>('a[href]');
+  if (!link || !RECEIVERS[link.protocol.slice(0, -1)]) return;
+  click.preventDefault();
+  phone.openOutside(link.href);
+}
+
+function openApp(): void {
+  if (app.firstChild) home.hidden = true;
+  else startApp();
+}
+
+function pressBack(): void {
+  if (home.hidden && !putQuestionAway()) phone.raise('backbutton');
+}
+
+function chooseSystem(system: System): void {
+  page.dataset.system = system;
+  history.replaceState(null, '', `?phone=${system}`);
+  startApp();
+}
+
+/** The server tells the earlier messages again when the page opens; only a new one is notified of. */
+function receiveText({ mobile, text, time }: { mobile: string; text: string; time: number }): void {
+  const [code] = /\b\d{4,8}\b/.exec(text) ?? [];
+  const copy = create('button', { type: 'button', hidden: !code }, `Copy ${code}`);
+  copy.onclick = async () => {
+    await navigator.clipboard.writeText(code ?? '');
+    copy.textContent = `Copied ${code}`;
+  };
+  byId('messages').prepend(
+    create('li', {}, create('strong', {}, `To ${mobile}`), create('p', {}, text), copy),
+  );
+  const isNew = Date.now() - time < 5000;
+  if (isNew) notify(code ? 'Message · tap to copy the code' : 'Message', text, () => code && copy.click());
+}
+
+function sendPush(post: string): void {
+  const message: PushMessage = post ? { PostId: post } : { messageType: 'notification' };
+  phone.receive(message);
+  notify('Kovira', post ? `News about classified ${post}` : 'You have a new notification', () => {
+    openApp();
+    phone.receive({ ...message, tap: true });
+  });
+}
+
+function showTime(): void {
+  byId('clock').textContent = new Date().toLocaleTimeString('en-IN', { timeStyle: 'short' });
+}
+
+let wasOnline = true;
+bindControls(() => {
+  byId('signal').textContent = SIGNALS[circumstances.connection];
+  if (phone.isOnline() !== wasOnline) phone.raise(phone.isOnline() ? 'online' : 'offline');
+  wasOnline = phone.isOnline();
+});
+
+for (const key of document.querySelectorAll<HTMLElement>('[data-key=back]')) key.onclick = pressBack;
+for (const choice of document.querySelectorAll<HTMLInputElement>('[name=system]')) {
+  choice.onchange = () => chooseSystem(choice.value as System);
+}
+byId('open').onclick = openApp;
+byId('erase').onclick = () => {
+  app.replaceChildren();
+  localStorage.clear();
+  startApp();
+};
+byId('push').onsubmit = (event) => {
+  event.preventDefault();
+  sendPush(byId<HTMLInputElement>('post').value.trim());
+};
+new EventSource('texts').onmessage = (event) => receiveText(JSON.parse(event.data));
+
+showTime();
+setInterval(showTime, 10_000);
+
+const asked = new URLSearchParams(location.search).get('phone') === 'ios' ? 'ios' : 'android';
+byId<HTMLInputElement>(asked).checked = true;
+chooseSystem(asked);

@@ -1,0 +1,233 @@
+/** A phone that answers as it is told to. What it shows, and who holds it, is up to its surroundings. */
+import type {
+  Device,
+  Permission,
+  PermissionStatus,
+  Phone,
+  PhoneEvent,
+  Position,
+  PushMessage,
+} from '../src/platform/phone.ts';
+import { phoneBook } from './phone-book.ts';
+
+export type System = 'android' | 'ios';
+export type Grant = Permission | 'notifications';
+
+/** What the world around the phone is like, and how the system's questions are answered. */
+export interface Circumstances {
+  connection: 'wifi' | '4g' | 'none';
+  locationOn: boolean;
+  position: Position | 'fails' | 'silent';
+  permissions: Record<Grant, PermissionStatus>;
+  /** "ask" leaves the answer to the person at the phone. */
+  questions: 'ask' | 'allow' | 'refuse' | 'fail' | 'silent';
+  badge: number;
+}
+
+export interface Question {
+  title: string;
+  message: string;
+  buttons: string[];
+}
+
+export interface Surroundings {
+  circumstances: Circumstances;
+  /** Called when the phone itself has changed the circumstances. */
+  changed(): void;
+  toast(text: string): void;
+  /** The number of the tapped button, counted from 1; 0 when the question was put away without one. */
+  ask(question: Question): Promise<number>;
+  choosePicture(): Promise<File | undefined>;
+  /** Notes what the app gave to the phone to do. */
+  handOver(what: string, detail?: string): void;
+  minimise(): void;
+  exit(): void;
+}
+
+const AGENTS: Record<System, string> = {
+  android:
+    'Mozilla/5.0 (Linux; Android 15; Phone; wv) AppleWebKit/537.36 (KHTML, like Gecko) Version/4.0 Chrome/140.0.0.0 Mobile Safari/537.36',
+  ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_5 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
+};
+
+const DEVICE_IDS: Record<System, string> = {
+  android: '5a1e0c0de0a11d01',
+  ios: '5A1E0C0D-E105-4000-8000-000000000001',
+};
+
+const ASKS_FOR: Record<Grant, string> = {
+  contacts: 'access your contacts',
+  location: 'access this phone’s location',
+  camera: 'take pictures',
+  notifications: 'send you notifications',
+};
+
+/** Addresses that the phone's own apps take. */
+export const RECEIVERS: Record<string, string> = { tel: 'Call', sms: 'Text message', mailto: 'E-mail' };
+
+export class SimulatedPhone implements Phone {
+  readonly userAgent: string;
+  readonly pageAddress = 'https://localhost/';
+  readonly device: Device;
+  readonly #around: Surroundings;
+  readonly #handlers: Record<PhoneEvent, (() => void)[]> = { backbutton: [], online: [], offline: [] };
+  readonly #pushHandlers: ((message: PushMessage) => void)[] = [];
+
+  constructor(system: System, around: Surroundings) {
+    this.#around = around;
+    this.userAgent = AGENTS[system];
+    this.device = this.#makeDevice(system);
+  }
+
+  whenReady(handler: () => void): void {
+    handler();
+  }
+
+  on(event: PhoneEvent, handler: () => void): void {
+    this.#handlers[event].push(handler);
+  }
+
+  raise(event: PhoneEvent): void {
+    for (const handler of this.#handlers[event]) handler();
+  }
+
+  receive(message: PushMessage): void {
+    for (const handler of this.#pushHandlers) handler(message);
+  }
+
+  connectionType(): string {
+    return this.#around.circumstances.connection;
+  }
+
+  isOnline(): boolean {
+    return this.connectionType() !== 'none';
+  }
+
+  toast(text: string): void {
+    this.#around.toast(text);
+  }
+
+  async copy(text: string): Promise<void> {
+    this.#around.handOver('Copied', text);
+  }
+
+  async position(): Promise<Position> {
+    const { position, locationOn, permissions } = this.#around.circumstances;
+    if (!locationOn || !isGranted(permissions.location)) throw new Error('The location is not available.');
+    if (position === 'silent') return silence();
+    if (position === 'fails') throw new Error('The position was not found.');
+    return position;
+  }
+
+  openOutside(address: string): void {
+    const [scheme = '', rest = ''] = address.split(/:(.*)/s);
+    const receiver = RECEIVERS[scheme.toLowerCase()];
+    if (receiver) this.#around.handOver(receiver, rest);
+    else this.#around.handOver('Opened outside', address);
+  }
+
+  choosePicture(): Promise<File | undefined> {
+    return this.#around.choosePicture();
+  }
+
+  #makeDevice(system: System): Device {
+    const around = this.#around;
+    const now = around.circumstances;
+    const minimise = () => {
+      around.handOver('Minimised');
+      around.minimise();
+    };
+    return {
+      id: DEVICE_IDS[system],
+      useSystemTextZoom: () => {},
+      confirm: (message, title, buttons) => around.ask({ title, message, buttons }),
+      alert: async (message, title, button) => {
+        await around.ask({ title, message, buttons: [button] });
+      },
+      ...(system === 'android' && { minimise }),
+      exit: () => {
+        around.handOver('Exit');
+        around.exit();
+      },
+      rateInStore: (appId) => around.handOver('Rate in store', appId),
+      share: async (text, files) =>
+        around.handOver('Shared', [text, ...files.map((file) => file.name)].filter(Boolean).join('\n')),
+      permissions: {
+        status: async (of) => now.permissions[of],
+        request: (of) => this.#request(of),
+        isLocationOn: async () => now.locationOn,
+        improveAccuracy: () => this.#improveAccuracy(),
+        openSettings: async (page) => around.handOver('Opened settings', page),
+      },
+      contacts: async () => {
+        if (!isGranted(now.permissions.contacts)) throw new Error('The contacts are not available.');
+        return phoneBook;
+      },
+      push: {
+        isAllowed: async () => isGranted(now.permissions.notifications),
+        requestPermission: async () => isGranted(await this.#request('notifications')),
+        token: async () => `push-${DEVICE_IDS[system]}`,
+        onMessage: (handler) => this.#pushHandlers.push(handler),
+        badge: async () => now.badge,
+        setBadge: (count) => {
+          now.badge = count;
+          around.changed();
+        },
+      },
+    };
+  }
+
+  /** As on a phone, a second refusal is for good: the system doesn't ask again. */
+  async #request(grant: Grant): Promise<PermissionStatus> {
+    const { permissions } = this.#around.circumstances;
+    const before = permissions[grant];
+    if (before !== 'not requested' && before !== 'denied once') return before;
+    const answer = await this.#askSystemQuestion({
+      title: '',
+      message: `Allow Kovira to ${ASKS_FOR[grant]}?`,
+      buttons: ['Allow', 'Don’t allow'],
+    });
+    if (answer === 1) permissions[grant] = 'granted';
+    if (answer === 2) permissions[grant] = before === 'denied once' ? 'denied always' : 'denied once';
+    this.#around.changed();
+    return permissions[grant];
+  }
+
+  async #improveAccuracy(): Promise<'done' | 'failed' | 'declined'> {
+    const { circumstances } = this.#around;
+    if (circumstances.locationOn) return 'done';
+    if (circumstances.questions === 'fail') return 'failed';
+    const answer = await this.#askSystemQuestion({
+      title: '',
+      message: 'For a better experience, turn on this phone’s location.',
+      buttons: ['Turn on', 'No, thanks'],
+    });
+    if (answer !== 1) return 'declined';
+    circumstances.locationOn = true;
+    this.#around.changed();
+    return 'done';
+  }
+
+  #askSystemQuestion(question: Question): Promise<number> {
+    switch (this.#around.circumstances.questions) {
+      case 'ask':
+        return this.#around.ask(question);
+      case 'allow':
+        return Promise.resolve(1);
+      case 'refuse':
+        return Promise.resolve(2);
+      case 'fail':
+        return Promise.reject(new Error('The question could not be shown.'));
+      case 'silent':
+        return silence();
+    }
+  }
+}
+
+function isGranted(status: PermissionStatus): boolean {
+  return status === 'granted' || status === 'granted in use';
+}
+
+function silence(): Promise<never> {
+  return new Promise(() => {});
+}

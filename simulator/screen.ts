@@ -1,0 +1,84 @@
+/** What the phone draws over the app: toasts, questions and notifications. */
+import { byId, create } from './elements.ts';
+import type { Question } from './phone.ts';
+
+const TOAST_LASTS = 9000;
+const NOTIFICATION_LASTS = 6000;
+
+const questions = byId('questions');
+const toasts = byId('toasts');
+const notifications = byId('notifications');
+
+export function clearScreen(): void {
+  for (const layer of [questions, toasts, notifications]) layer.replaceChildren();
+}
+
+export function showToast(text: string): void {
+  for (const shown of [...toasts.children]) if (shown.textContent === text) shown.remove();
+  const toast = create('p', {}, text);
+  toasts.append(toast);
+  setTimeout(() => toast.remove(), TOAST_LASTS);
+}
+
+/** Answers with the number of the tapped button, or with 0 when the back key put the question away. */
+export function ask({ title, message, buttons }: Question): Promise<number> {
+  return new Promise((answer) => {
+    const close = (button: number) => {
+      dialog.remove();
+      answer(button);
+    };
+    const dialog = create(
+      'div',
+      { className: 'question', role: 'alertdialog', tabIndex: -1, ariaLabel: title || message },
+      create(
+        'div',
+        { className: 'box' },
+        ...(title ? [create('h2', {}, title)] : []),
+        create('p', {}, message),
+        create(
+          'div',
+          { className: 'answers' },
+          ...buttons.map((label, at) =>
+            create('button', { type: 'button', onclick: () => close(at + 1) }, label),
+          ),
+        ),
+      ),
+    );
+    dialog.addEventListener('putaway', () => close(0));
+    questions.append(dialog);
+    dialog.focus();
+  });
+}
+
+/** Whether there was a question for the back key to put away. */
+export function putQuestionAway(): boolean {
+  return questions.lastElementChild?.dispatchEvent(new Event('putaway')) ?? false;
+}
+
+/** A notification slides in at the top and leaves by itself, or with the tap that it waits for. */
+export function notify(from: string, text: string, tapped: () => unknown): void {
+  const notification = create(
+    'button',
+    {
+      type: 'button',
+      onclick: () => {
+        notification.remove();
+        tapped();
+      },
+    },
+    create('strong', {}, from),
+    create('span', {}, text),
+  );
+  notifications.replaceChildren(notification);
+  setTimeout(() => notification.remove(), NOTIFICATION_LASTS);
+}
+
+/** Lets the person choose a file; undefined when they choose none. */
+export function choosePicture(): Promise<File | undefined> {
+  return new Promise((chosen) => {
+    const input = create('input', { type: 'file', accept: 'image/*' });
+    input.onchange = () => chosen(input.files?.[0]);
+    input.oncancel = () => chosen(undefined);
+    input.click();
+  });
+}
