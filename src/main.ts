@@ -1,6 +1,7 @@
 /** Kovira's start, in the order in which it happens. */
 import './styles/app.css';
 import './account/index.ts';
+import './device/index.ts';
 import './discovery/index.ts';
 import { GetServerInfo } from './core/address.ts';
 import { DefineOnOffLineEvnts, onOnline } from './core/connection.ts';

@@ -1,0 +1,84 @@
+/** Whether the app may use the phone book or the position, and getting the user's permission where it may not. */
+import { Answer, KoviraConfirm } from '../core/dialogs.ts';
+import { core, Env, phone } from '../core/state.ts';
+import type { PermissionStatus, Permissions } from '../platform/phone.ts';
+import { explainPermission } from './explanations.ts';
+import { device } from './state.ts';
+import { within } from './within.ts';
+
+const PHONE_ANSWERS_WITHIN = 5000;
+const USER_ANSWERS_WITHIN = 30_000;
+
+/** For how long "Not Now" keeps the app from asking for the phone book again. */
+const NOT_NOW = 300_000;
+let notNowUntil = 0;
+
+export interface AvailabilityOptions {
+  /** Answers from what is known, without asking the user. */
+  silently?: boolean;
+}
+
+/**
+ * Answers once, within a limit, whatever the phone and the user do. A refusal that only the phone's settings can
+ * undo is explained first.
+ */
+export async function cmn_checkAvailability(
+  what: 'contacts' | 'location',
+  { silently = false }: AvailabilityOptions = {},
+): Promise<boolean> {
+  const permissions = phone.device?.permissions;
+  // A browser asks for the position by itself, and has no phone book.
+  if (!permissions) return what === 'location';
+
+  const status = await within(PHONE_ANSWERS_WITHIN, permissions.status(what));
+  if (isGranted(status)) return what === 'contacts' || isLocationOn(permissions);
+  if (silently || !status) return false;
+  return what === 'contacts' ? askForContacts(permissions) : askForLocation(permissions, status);
+}
+
+function isGranted(status: PermissionStatus | undefined): boolean {
+  return status === 'granted' || status === 'granted in use';
+}
+
+async function isLocationOn(permissions: Permissions): Promise<boolean> {
+  return (await within(PHONE_ANSWERS_WITHIN, permissions.isLocationOn())) ?? false;
+}
+
+async function askForContacts(permissions: Permissions): Promise<boolean> {
+  if (performance.now() < notNowUntil) return false;
+  const status = await within(USER_ANSWERS_WITHIN, permissions.request('contacts'));
+  if (isGranted(status)) device.m_nIsCnctsPerm = 1;
+  else if (status) await within(USER_ANSWERS_WITHIN, explainContacts());
+  return isGranted(status);
+}
+
+async function explainContacts(): Promise<void> {
+  if (!(await explainPermission('contacts'))) notNowUntil = performance.now() + NOT_NOW;
+}
+
+async function askForLocation(permissions: Permissions, status: PermissionStatus): Promise<boolean> {
+  if (status === 'denied always') {
+    await within(USER_ANSWERS_WITHIN, explainPermission('location'));
+    return false;
+  }
+  if (!isGranted(await within(USER_ANSWERS_WITHIN, permissions.request('location')))) return false;
+  return (await isLocationOn(permissions)) || (core.m_nEnv === Env.AndroidApp && turnLocationOn(permissions));
+}
+
+/** Android can turn the position on from within the app. */
+async function turnLocationOn(permissions: Permissions): Promise<boolean> {
+  const outcome = await within(USER_ANSWERS_WITHIN, permissions.improveAccuracy());
+  if (outcome === 'failed') await within(USER_ANSWERS_WITHIN, offerLocationSettings(permissions));
+  return outcome === 'done';
+}
+
+async function offerLocationSettings(permissions: Permissions): Promise<void> {
+  const answer = await KoviraConfirm({
+    title: '',
+    message:
+      "Failed to automatically set Location Mode to 'High Accuracy'. Would you like to switch to the Location Settings page and do this manually?",
+    proceed: 'OK',
+    cancel: 'Cancel',
+  });
+  if (answer === Answer.Proceed) await permissions.openSettings('location');
+}
