@@ -1,4 +1,10 @@
+import { registerLazily } from '../core/operations.ts';
 import { registerScreens } from '../shell/screens.ts';
+
+declare module '../core/operations.ts' {
+  interface Operations extends Pick<typeof import('./userRecord.ts'), 'GetUserDetails'> {}
+}
+registerLazily(['GetUserDetails'], () => import('./userRecord.ts'));
 
 registerScreens({
   'MLaunch.htm': () => import('./launch.ts').then(({ launch }) => launch),
