@@ -1,0 +1,74 @@
+/** Reads the maps service's answer for a point: an ordered list of addresses, the most exact one first. */
+import type { GeocoderResult } from '../core/connection.ts';
+
+export interface Address {
+  /** Area, city and state as the service writes them, a leading blank included; empty when it names none. */
+  area: string;
+  city: string;
+  state: string;
+  /** The address without the names above. */
+  street: string;
+  /** The address without its pincode. */
+  address: string;
+  pincode: string;
+}
+
+export function readAddress(results: GeocoderResult[]): Address {
+  const pincode = pincodeOf(results);
+  const whole = withoutPincode(results[0]?.formatted_address ?? '', pincode);
+  const named = results.map((result) => result.formatted_address.split(',')).find(isAreaAddress);
+  const { parts, address } = named
+    ? { parts: named, address: whole }
+    : (fromComponents(results[0]) ?? { parts: [], address: whole });
+  return {
+    area: parts[0] ?? '',
+    city: parts[1] ?? '',
+    state: fnCmnIsPinCodeExist(parts[2] ?? ''),
+    street: parts.length ? streetOf(address, parts) : address,
+    address,
+    pincode,
+  };
+}
+
+/** Area, city, state with pincode, country. */
+function isAreaAddress(parts: string[]): boolean {
+  return parts.length === 4;
+}
+
+/** The last one in the list: it belongs to the widest of the addresses that have one. */
+function pincodeOf(results: GeocoderResult[]): string {
+  const components = results.flatMap((result) => result.address_components);
+  return components.findLast(({ types }) => types.includes('postal_code'))?.short_name ?? '';
+}
+
+function withoutPincode(address: string, pincode: string): string {
+  return pincode ? address.replaceAll(`${pincode},`, ' ').trim() : address;
+}
+
+/** Where no address names area, city and state in a row, they are told by their places among the components. */
+function fromComponents(
+  result: GeocoderResult | undefined,
+): { parts: string[]; address: string } | undefined {
+  const names = result?.address_components.map((component) => component.long_name) ?? [];
+  if (names.length < 4) return undefined;
+  const area = names[names.length > 5 ? 2 : 0] ?? '';
+  return { parts: [area, names.at(-4) ?? '', names.at(-3) ?? ''], address: names.slice(0, -5).join(', ') };
+}
+
+function streetOf(address: string, parts: string[]): string {
+  return parts
+    .reduce((rest, part) => rest.replace(part, () => ''), address)
+    .replaceAll(', ', ' ')
+    .trim();
+}
+
+/** A state's text without the pincode that may follow the name. */
+export function fnCmnIsPinCodeExist(state: string): string {
+  const lastWord = state.slice(state.lastIndexOf(' ') + 1);
+  return /^\d+$/.test(lastWord) ? state.slice(0, -lastWord.length).trim() : state;
+}
+
+/** Area, city and state in one line. */
+export function placeSummary({ area, city, state }: Pick<Address, 'area' | 'city' | 'state'>): string {
+  return [area, city, state].filter(Boolean).join(', ');
+}

@@ -1,0 +1,176 @@
+/**
+ * Places: where the user is, or what they pick on the map. A screen asks with `choosePlace` and fills its own
+ * fields from the answer; what differs between the asking screens stands in one table.
+ */
+import { geocoder, loadMaps } from '../core/connection.ts';
+import { ManageLoadingProgress, ZNAlert } from '../core/dialogs.ts';
+import { m_arrMsgs } from '../core/messages/common.ts';
+import { perform } from '../core/operations.ts';
+import { core, Env, phone } from '../core/state.ts';
+import { readStored, stored } from '../core/store.ts';
+import { within } from '../device/within.ts';
+import { type Address, readAddress } from './address.ts';
+
+export interface Point {
+  latitude: number;
+  longitude: number;
+}
+
+export type Place = Point & Address;
+
+/** The stored places: the common one, where searches start, and those that single forms keep. */
+export type PlaceKey = 'MapLctnInfo' | 'EPMapLctnInfo' | 'MapCFPLctnInfo' | 'QAEMapLctnInfo';
+
+/** What becomes of a place once it is found. */
+interface Handling {
+  storedAs?: PlaceKey;
+  /** The text that is stored as the place's address. */
+  addMap?: 'address' | 'street';
+  /** The screen gets the area's first 25 characters only. */
+  shortArea?: true;
+  /** The screen gets the names without the blanks around them. */
+  trimmed?: true;
+}
+
+interface Asker {
+  position: Handling;
+  map: Handling;
+  /** Asks by itself: without permission questions, overlay or messages. */
+  quiet?: boolean;
+  /** Opens the map in desktop mode too, where all others get the fixed position. */
+  mapInDesktop?: true;
+}
+
+const common = { storedAs: 'MapLctnInfo', shortArea: true } as const;
+
+const askers = {
+  /** The header of the search screens. */
+  search: { position: { ...common, addMap: 'address' }, map: common },
+  /** Whoever wants the position without a tap of the user: the home screen's start, the end of a listing. */
+  background: { position: { ...common, addMap: 'address' }, map: common, quiet: true },
+  listing: { position: { ...common, addMap: 'street' }, map: { trimmed: true } },
+  onboarding: { position: { ...common, addMap: 'street' }, map: { ...common, addMap: 'street' } },
+  home: { position: {}, map: { storedAs: 'MapLctnInfo' }, mapInDesktop: true },
+} satisfies Record<string, Asker>;
+
+export type PlaceAsker = keyof typeof askers;
+
+const POSITION_WITHIN = 15_000;
+const ADDRESS_WITHIN = 15_000;
+const SHORT_AREA = 25;
+
+export const msgNoLocation = 'Unable to get the location information, please try again.';
+
+/** Stands for the phone's position in desktop mode. */
+const DESKTOP_POSITION: Point = { latitude: 17.45221332, longitude: 78.50247697 };
+
+/**
+ * Takes the current position, or lets the user pick a place on the map, which opens around the given point.
+ * Undefined when there is no place: the user cancelled, was told why, or has left the screen.
+ */
+export async function choosePlace(
+  how: 'position' | 'map',
+  asker: PlaceAsker,
+  ticket?: AbortSignal,
+  around?: Point,
+): Promise<Place | undefined> {
+  const rules: Asker = askers[asker];
+  const opensMap = how === 'map' && (core.m_nEnv !== Env.Desktop || rules.mapInDesktop);
+  const place = opensMap ? await pickPlace(rules, ticket, around) : await currentPlace(rules, ticket);
+  return place && !ticket?.aborted ? handOver(place, opensMap ? 'map' : 'position', rules) : undefined;
+}
+
+/** The user can pick a place on the map whether or not the phone tells where it is. */
+async function pickPlace(rules: Asker, ticket?: AbortSignal, around?: Point): Promise<Place | undefined> {
+  const centre = around ?? storedPlace() ?? (await covered(rules, currentPoint(rules), ticket));
+  if (ticket?.aborted) return undefined;
+  const { pickOnMap } = await import('./picker.ts');
+  return pickOnMap(centre ?? DESKTOP_POSITION);
+}
+
+async function currentPlace(rules: Asker, ticket?: AbortSignal): Promise<Place | undefined> {
+  const find = async () => {
+    const point = await currentPoint(rules);
+    return point && placeAt(point, rules.quiet);
+  };
+  return covered(rules, find(), ticket);
+}
+
+async function currentPoint({ quiet = false }: Asker): Promise<Point | undefined> {
+  if (core.m_nEnv === Env.Desktop) return DESKTOP_POSITION;
+  const isAllowed = await perform('cmn_checkAvailability', 'location', { silently: quiet });
+  const position = isAllowed ? await within(POSITION_WITHIN, phone.position()) : undefined;
+  if (!position && !quiet) ZNAlert(isAllowed ? msgNoLocation : m_arrMsgs.msgEnableLctnShrnfGPS);
+  return position && { latitude: position.latitude, longitude: position.longitude };
+}
+
+/** The place at a point, by the maps service. */
+export async function placeAt(point: Point, quiet = false): Promise<Place | undefined> {
+  const address = await within(ADDRESS_WITHIN, addressAt(point));
+  if (!address && !quiet) ZNAlert(msgNoLocation);
+  return address && { ...point, ...address };
+}
+
+async function addressAt({ latitude: lat, longitude: lng }: Point): Promise<Address | undefined> {
+  await loadMaps();
+  return new Promise((found) => {
+    if (!geocoder) return found(undefined);
+    geocoder.geocode({ location: { lat, lng } }, (results, status) =>
+      found(status === 'OK' && results?.length ? readAddress(results) : undefined),
+    );
+  });
+}
+
+/** Keeps the busy overlay up while a question is open, and never longer than the screen that asks. */
+async function covered<T>({ quiet }: Asker, answer: Promise<T>, ticket?: AbortSignal): Promise<T> {
+  if (quiet) return answer;
+  const uncover = () => ManageLoadingProgress(false);
+  ticket?.addEventListener('abort', uncover);
+  ManageLoadingProgress(true);
+  const result = await answer;
+  if (!ticket?.aborted) uncover();
+  ticket?.removeEventListener('abort', uncover);
+  return result;
+}
+
+function handOver(place: Place, how: 'position' | 'map', rules: Asker): Place {
+  const { storedAs, addMap, shortArea, trimmed } = rules[how];
+  if (storedAs) storePlace(storedAs, place, how, addMap && place[addMap]);
+  if (shortArea) return { ...place, area: place.area.slice(0, SHORT_AREA) };
+  if (!trimmed) return place;
+  return { ...place, area: place.area.trim(), city: place.city.trim(), state: place.state.trim() };
+}
+
+interface StoredMapLocation {
+  Lat: number | string;
+  Lng: number | string;
+  IsMap: 0 | 1;
+  State: string;
+  City?: string;
+  Area?: string;
+  AddMap?: string;
+}
+
+/** Keeps a place; the common one holds the first 25 characters of its area. */
+export function storePlace(key: PlaceKey, place: Place, how: 'position' | 'map', addMap?: string): void {
+  const record: StoredMapLocation = {
+    Lat: place.latitude,
+    Lng: place.longitude,
+    IsMap: how === 'map' ? 1 : 0,
+    State: place.state,
+    City: place.city,
+    Area: key === 'MapLctnInfo' ? place.area.slice(0, SHORT_AREA) : place.area,
+    AddMap: addMap,
+  };
+  stored.write(key, JSON.stringify(record));
+}
+
+/** The place kept under a key, by default the common one. Its pincode isn't kept. */
+export function storedPlace(key: PlaceKey = 'MapLctnInfo'): Place | undefined {
+  const record = readStored<Partial<StoredMapLocation>>(key);
+  const latitude = Number(record?.Lat);
+  const longitude = Number(record?.Lng);
+  if (!record || !latitude || !longitude) return undefined;
+  const { State: state = '', City: city = '', Area: area = '', AddMap: address = '' } = record;
+  return { latitude, longitude, state, city, area, street: address, address, pincode: '' };
+}
