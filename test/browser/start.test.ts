@@ -1,0 +1,31 @@
+import { expect, type System, test } from './app.ts';
+
+for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
+  test(`the first start opens the intro, with one visit told: ${system}`, async ({ openApp, server }) => {
+    const screen = await openApp(system);
+    await expect(screen.getByText('Find professionals trusted by your friends')).toBeVisible();
+    await expect(screen.getByRole('button', { name: 'Get Started' })).toBeVisible();
+    await expect.poll(() => server.log.some(({ method }) => method === 'GetGlobalValues')).toBe(true);
+    const visits = server.log.filter(({ method }) => method === 'ManageScreenNavigationInfo');
+    expect(visits.map(({ request }) => request)).toEqual([
+      {
+        LoginTrkId: 0,
+        UserId: 0,
+        PageName: 'MLaunch.htm',
+        SubPageName: '',
+        LogMobileNo: '',
+        UserAgent: system === 'ios' ? '' : 'Chrome',
+        DeviceType: { desktop: 3, android: 2, ios: 4 }[system],
+        AppVersion: 39,
+      },
+    ]);
+  });
+}
+
+test('the app starts by itself once the server can be reached', async ({ openApp, server, alerts }) => {
+  server.replies.set('Index.aspx', { status: 503, times: 2 });
+  server.replies.set('ValidateAppVersionNew', { status: 503, times: 1 });
+  const screen = await openApp('desktop');
+  await expect(screen.getByRole('button', { name: 'Get Started' })).toBeVisible();
+  expect(alerts).toEqual([]);
+});
