@@ -1,0 +1,87 @@
+/** Keeps what is typed, pasted or filled in within what a field accepts. */
+import { ZNAlert } from '../core/dialogs.ts';
+import { m_arrUTOPMsgs } from '../core/messages/account.ts';
+import { accepted, keepCharacters } from '../core/text.ts';
+import { ValidateMultipleContactNos } from './numbers.ts';
+
+export interface TypingRule {
+  /** One of the sets of `accepted` in `core/text.ts`. Other characters are taken out. */
+  accepted?: string;
+  /** Told when characters were taken out; without it they go silently. */
+  message?: string;
+  /** What is longer is cut silently, so the markup needs no `maxlength`, which would cut a paste too early. */
+  longest?: number;
+  /** A change after which the text fails this is undone. */
+  check?: { passes(text: string): boolean; message: string };
+  /** Id of the element with the field's error, which any change empties. */
+  error?: string;
+  /** Whether messages stand in that element instead of a toast. */
+  tellsInPlace?: boolean;
+}
+
+/** What the fields of several screens have in common; each adds its length and its error element. */
+export const typing = {
+  mobile: { accepted: accepted.digits, longest: 10 },
+  name: { accepted: accepted.name, message: allowed('Name', '. ( ) & } ') },
+  business: { accepted: accepted.name, message: allowed('Business Name', '. ( ) & } ') },
+  title: { accepted: accepted.title, message: allowed('Title/Designation', '. ( ) & } - _') },
+  landmark: { accepted: accepted.landmark, message: allowed('Landmark', '( ) & } , - .') },
+  contactNumbers: {
+    accepted: accepted.digitsAndComma,
+    message: m_arrUTOPMsgs.msgInvCharInCnctNo,
+    check: {
+      passes: (text) => ValidateMultipleContactNos(text, 'typing'),
+      message: m_arrUTOPMsgs.msgEnterContactNo,
+    },
+    tellsInPlace: true,
+  },
+} satisfies Record<string, TypingRule>;
+
+function allowed(field: string, signs: string): string {
+  return `Only the following characters are allowed in the ${field} – Alpha(a-z), Numeric(0-9), Special Characters { ' ${signs}`;
+}
+
+/**
+ * Binds the fields of a screen, by their ids. Whoever listens to a field's `input` event afterwards finds the text
+ * as the rule left it.
+ */
+export function bindTypingRules(root: ParentNode, rules: Record<string, TypingRule>): void {
+  for (const [id, rule] of Object.entries(rules)) {
+    const field = root.querySelector<HTMLInputElement>(`#${id}`);
+    if (!field) throw new Error(`There is no field ${id}`);
+    const error = rule.error ? root.querySelector(`#${rule.error}`) : null;
+    bindField(field, rule, error);
+  }
+}
+
+function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | null): void {
+  const tell = (message: string) => {
+    if (error && rule.tellsInPlace) error.textContent = message;
+    else ZNAlert(message);
+  };
+  const clean = (text: string) => (rule.accepted ? keepCharacters(text, rule.accepted) : text);
+
+  let before = field.value;
+  field.addEventListener('beforeinput', () => {
+    before = field.value;
+  });
+  field.addEventListener('input', () => {
+    if (error) error.textContent = '';
+    const typed = field.value;
+    const kept = clean(typed);
+    const text = kept.slice(0, rule.longest);
+    if (rule.check && !rule.check.passes(text)) {
+      rewrite(field, before, before.length);
+      tell(rule.check.message);
+      return;
+    }
+    // Writing a text back moves the cursor, even when the text is the same.
+    if (text !== typed) rewrite(field, text, clean(typed.slice(0, field.selectionEnd ?? undefined)).length);
+    if (kept !== typed && rule.message) tell(rule.message);
+  });
+}
+
+function rewrite(field: HTMLInputElement, text: string, cursor: number): void {
+  field.value = text;
+  field.setSelectionRange(cursor, cursor);
+}

@@ -1,0 +1,47 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { bindTypingRules, type TypingRule, typing } from '../../src/device/typingRules.ts';
+import { testPhone } from './phone.ts';
+
+const toast = vi.fn();
+
+beforeEach(() => {
+  core.m_nEnv = Env.AndroidApp;
+  runOn(testPhone({ toast }));
+  toast.mockClear();
+});
+
+/** Puts the texts into a field one after the other, as keys, pastes or the keyboard's suggestions do. */
+function enter(rule: TypingRule, ...texts: string[]) {
+  document.body.innerHTML = '<input id="field"><p id="error">Please enter your name</p>';
+  const field = document.querySelector('input') as HTMLInputElement;
+  bindTypingRules(document, { field: { error: 'error', ...rule } });
+  for (const text of texts) {
+    field.dispatchEvent(new Event('beforeinput'));
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+  }
+  return { text: field.value, error: document.getElementById('error')?.textContent };
+}
+
+const { contactNumbers, mobile, name } = typing;
+
+test.each<[string, TypingRule, texts: string[], kept: string, error: string, toasts: string[]]>([
+  ['accepted characters stay', name, ['Dr. Rao {x}'], 'Dr. Rao {x}', '', []],
+  ['others go, wherever they stand', name, ['a#b c'], 'ab c', '', [name.message]],
+  ['a pasted number is cut after its blanks are out', mobile, ['98490 11203 4'], '9849011203', '', []],
+  ['a text is cut silently', { longest: 3 }, ['abcd'], 'abc', '', []],
+  ['a number can grow to its full length', contactNumbers, ['9849011203,0'], '9849011203,0', '', []],
+  [
+    'what makes a number too long is undone',
+    contactNumbers,
+    ['9849011203', '98490112034'],
+    '9849011203',
+    contactNumbers.check.message,
+    [],
+  ],
+  ['a message in place', contactNumbers, ['98490a'], '98490', contactNumbers.message, []],
+])('%s', (_, rule, texts, kept, error, toasts) => {
+  expect(enter(rule, ...texts)).toEqual({ text: kept, error });
+  expect(toast.mock.calls.flat()).toEqual(toasts);
+});
