@@ -1,9 +1,8 @@
-/** The connection: the network's events, whether the server can be reached, and the maps script. */
+/** The connection: the network's events, and whether the server can be reached. */
 import { CloseModalPopUp, OpenModalPopUp, reportFailure } from './dialogs.ts';
-import { scriptElement } from './markup.ts';
+import { loadMaps } from './maps.ts';
 import { HasInternetConnection, manageOnLineMode } from './online.ts';
 import { m_nAjxTimeoutDuration, post } from './server.ts';
-import { settings } from './settings.ts';
 import { core, phone } from './state.ts';
 
 const PROBE_AGAIN_AFTER = 1000;
@@ -45,43 +44,4 @@ async function VldtAbleToReqSrvr(reached: () => void): Promise<void> {
     probeAgain = undefined;
     VldtAbleToReqSrvr(reached);
   }, PROBE_AGAIN_AFTER);
-}
-
-/** The part of the maps service that the app uses beside the map itself. */
-export interface Geocoder {
-  geocode(request: { location: { lat: number; lng: number } }, answer: GeocoderAnswer): void;
-}
-export type GeocoderAnswer = (results: GeocoderResult[] | null, status: string) => void;
-export interface GeocoderResult {
-  formatted_address: string;
-  address_components: { long_name: string; short_name: string; types: string[] }[];
-}
-
-/** Turns positions into addresses; there once the maps script has arrived. */
-export let geocoder: Geocoder | undefined;
-
-let mapsScript: Promise<void> | undefined;
-
-/** Loads the maps script, once; a load that failed is tried again at the next call. */
-export function loadMaps(): Promise<void> {
-  if (!settings.mapsScript) return Promise.resolve();
-  mapsScript ??= new Promise((loaded) => {
-    const query = new URLSearchParams({ key: settings.mapsKey, sensor: 'true', libraries: 'places' });
-    const script = scriptElement(`${settings.mapsScript}?${query}`);
-    script.onload = () => {
-      geocoder = new (window as unknown as MapsWindow).google.maps.Geocoder();
-      loaded();
-    };
-    script.onerror = () => {
-      script.remove();
-      mapsScript = undefined;
-      loaded();
-    };
-    document.head.append(script);
-  });
-  return mapsScript;
-}
-
-interface MapsWindow {
-  google: { maps: { Geocoder: new () => Geocoder } };
 }

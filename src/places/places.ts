@@ -2,8 +2,9 @@
  * Places: where the user is, or what they pick on the map. A screen asks with `choosePlace` and fills its own
  * fields from the answer; what differs between the asking screens stands in one table.
  */
-import { geocoder, loadMaps } from '../core/connection.ts';
+
 import { ManageLoadingProgress, ZNAlert } from '../core/dialogs.ts';
+import { loadMaps, maps } from '../core/maps.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { perform } from '../core/operations.ts';
 import { core, Env, phone } from '../core/state.ts';
@@ -114,8 +115,8 @@ export async function placeAt(point: Point, quiet = false): Promise<Place | unde
 async function addressAt({ latitude: lat, longitude: lng }: Point): Promise<Address | undefined> {
   await loadMaps();
   return new Promise((found) => {
-    if (!geocoder) return found(undefined);
-    geocoder.geocode({ location: { lat, lng } }, (results, status) =>
+    if (!maps) return found(undefined);
+    new maps.Geocoder().geocode({ location: { lat, lng } }, (results, status) =>
       found(status === 'OK' && results?.length ? readAddress(results) : undefined),
     );
   });

@@ -1,0 +1,88 @@
+/** The maps service: its script, and the part of it that the app uses. */
+import { scriptElement } from './markup.ts';
+import { settings } from './settings.ts';
+
+export interface MapsService {
+  Geocoder: new () => {
+    geocode(
+      request: { location: MapPoint },
+      answer: (results: GeocoderResult[] | null, status: string) => void,
+    ): void;
+  };
+  Map: new (element: HTMLElement, options: MapOptions) => MapView;
+  Marker: new (options: { position: MapPoint; map: MapView }) => MapMarker;
+  LatLngBounds: new () => MapBounds;
+  places: { SearchBox: new (input: HTMLInputElement) => MapSearchBox };
+}
+
+export interface GeocoderResult {
+  formatted_address: string;
+  address_components: { long_name: string; short_name: string; types: string[] }[];
+}
+
+export interface MapPoint {
+  lat: number;
+  lng: number;
+}
+
+/** A point as the service hands it out. */
+export interface MapPosition {
+  lat(): number;
+  lng(): number;
+}
+
+interface MapOptions {
+  center: MapPoint;
+  zoom: number;
+  mapTypeId: 'roadmap';
+  gestureHandling: 'greedy';
+  disableDefaultUI: true;
+}
+
+export interface MapView {
+  addListener(event: 'click', handler: (tap: { latLng: MapPosition }) => void): void;
+  addListener(event: 'bounds_changed', handler: () => void): void;
+  getBounds(): MapBounds | undefined;
+  fitBounds(bounds: MapBounds): void;
+}
+
+export interface MapMarker {
+  getPosition(): MapPosition;
+  setPosition(to: MapPoint | MapPosition): void;
+}
+
+export interface MapBounds {
+  extend(by: MapPosition): MapBounds;
+  union(other: MapBounds): MapBounds;
+}
+
+export interface MapSearchBox {
+  addListener(event: 'places_changed', handler: () => void): void;
+  setBounds(bounds: MapBounds): void;
+  getPlaces(): { geometry?: { location: MapPosition; viewport?: MapBounds } }[];
+}
+
+/** There once the maps script has arrived. */
+export let maps: MapsService | undefined;
+
+let mapsScript: Promise<void> | undefined;
+
+/** Loads the maps script, once; a load that failed is tried again at the next call. */
+export function loadMaps(): Promise<void> {
+  if (!settings.mapsScript) return Promise.resolve();
+  mapsScript ??= new Promise((loaded) => {
+    const query = new URLSearchParams({ key: settings.mapsKey, sensor: 'true', libraries: 'places' });
+    const script = scriptElement(`${settings.mapsScript}?${query}`);
+    script.onload = () => {
+      maps = (window as unknown as { google?: { maps: MapsService } }).google?.maps;
+      loaded();
+    };
+    script.onerror = () => {
+      script.remove();
+      mapsScript = undefined;
+      loaded();
+    };
+    document.head.append(script);
+  });
+  return mapsScript;
+}
