@@ -2,11 +2,13 @@
 import { registerLazily } from '../core/operations.ts';
 
 declare module '../core/operations.ts' {
-  interface Operations extends Pick<typeof import('./permissions.ts'), 'cmn_checkAvailability'> {
+  interface Operations
+    extends Pick<typeof import('./permissions.ts'), 'cmn_checkAvailability'>,
+      Pick<typeof import('./clearBox.ts'), 'clearBox'> {
     fnGetDateTime(force: boolean): Promise<void>;
     syncAllowedContacts(): Promise<void>;
     cmn_OnMessageRecieved(): void;
-    GetUserProfessionType(): Promise<void>;
   }
 }
 registerLazily(['cmn_checkAvailability'], () => import('./permissions.ts'));
+registerLazily(['clearBox'], () => import('./clearBox.ts'));

@@ -22,6 +22,7 @@ export interface TypingRule {
 /** What the fields of several screens have in common; each adds its length and its error element. */
 export const typing = {
   mobile: { accepted: accepted.digits, longest: 10 },
+  code: { accepted: accepted.digits },
   name: { accepted: accepted.name, message: allowed('Name', '. ( ) & } ') },
   business: { accepted: accepted.name, message: allowed('Business Name', '. ( ) & } ') },
   title: { accepted: accepted.title, message: allowed('Title/Designation', '. ( ) & } - _') },

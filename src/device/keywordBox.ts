@@ -1,0 +1,79 @@
+/** The box in which keywords are typed or chosen from what the server suggests. */
+import { GetAllCatagoryProfTypes } from '../api/device.ts';
+import type { KeywordItem } from '../api/discovery.ts';
+import { callServer } from '../core/server.ts';
+import { parseJson } from '../core/store.ts';
+import { latest } from '../core/tickets.ts';
+import type { View } from '../shell/screens.ts';
+import { KeywordPicks, keywordNamed } from './keywordPicks.ts';
+import { suggestUnder } from './suggestions.ts';
+
+const FEWEST_CHARACTERS = 3;
+
+/** What tells the boxes apart: ids of elements, and what becomes of a text that isn't in the list. */
+export interface KeywordBox {
+  input: string;
+  chips: string;
+  error: string;
+  /** Whether a typed text that isn't among the suggestions becomes a keyword of its own. */
+  freeText: boolean;
+  /** Said when there is nothing that can be added. */
+  message: string;
+  /** Called after each change of the picked keywords. */
+  changed?(): void;
+}
+
+export interface BoundKeywordBox {
+  picks: KeywordPicks;
+  /** Adds the text in the box, as Enter does. False when it can't be added; the user was told why. */
+  addTyped(): boolean;
+}
+
+export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
+  const input = view.find<HTMLInputElement>(`#${box.input}`);
+  const error = view.find(`#${box.error}`);
+  const picks = new KeywordPicks(view.find(`#${box.chips}`), box.changed);
+  const nextTicket = latest(view.ticket);
+  let suggested: readonly KeywordItem[] = [];
+  const suggestions = suggestUnder(input, { label: ({ label }) => label, choose: add });
+
+  function suggest(keywords: readonly KeywordItem[]): void {
+    suggested = keywords;
+    suggestions.offer(keywords);
+  }
+
+  function add(keyword: KeywordItem): void {
+    picks.add(keyword);
+    nextTicket();
+    input.value = '';
+    suggest([]);
+  }
+
+  function addTyped(): boolean {
+    const label = input.value.trim();
+    const known = keywordNamed(suggested, label);
+    if (!known && !(label && box.freeText)) {
+      error.textContent = box.message;
+      return false;
+    }
+    add(known ?? { PID: 0, SID: 0, label });
+    return true;
+  }
+
+  input.addEventListener('input', async () => {
+    error.textContent = '';
+    const ticket = nextTicket();
+    if (input.value.length < FEWEST_CHARACTERS) return suggest([]);
+    const request = { Profession: input.value.trim(), ProfessionId: 0 } as const;
+    // The overlay would take the taps of somebody who is still typing.
+    const reply = await callServer(GetAllCatagoryProfTypes, request, { ticket, overlay: false });
+    if (reply) suggest(parseJson(reply[1])?.Table ?? []);
+  });
+  input.addEventListener('keydown', (event) => {
+    if (event.key !== 'Enter' || event.defaultPrevented) return;
+    event.preventDefault();
+    addTyped();
+  });
+
+  return { picks, addTyped };
+}

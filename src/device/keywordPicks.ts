@@ -1,0 +1,59 @@
+import { keywordText } from '../api/account.ts';
+import type { KeywordItem } from '../api/discovery.ts';
+import { html, show } from '../core/markup.ts';
+
+/** The keywords picked on a screen. They stand as chips, each with a button that takes it away. */
+export class KeywordPicks {
+  readonly #chips: HTMLElement;
+  readonly #changed: () => void;
+  #keywords: readonly KeywordItem[] = [];
+
+  constructor(chips: HTMLElement, changed: () => void = () => {}) {
+    this.#chips = chips;
+    this.#changed = changed;
+    chips.addEventListener('click', ({ target }) => {
+      const button = (target as Element).closest('button');
+      if (button) this.#remove([...chips.querySelectorAll('button')].indexOf(button));
+    });
+  }
+
+  get keywords(): readonly KeywordItem[] {
+    return this.#keywords;
+  }
+
+  /** Takes the place of what was picked, as when a saved form is filled. */
+  set keywords(keywords: readonly KeywordItem[]) {
+    this.#keywords = keywords.filter(({ label }) => label);
+    show(
+      this.#chips,
+      html`${this.#keywords.map(
+        ({ label }) =>
+          html`<span class="chip"
+            >${label}<button type="button" class="icon-button" aria-label="Remove ${label}">
+              <i class="icon" data-icon="close"></i></button
+          ></span>`,
+      )}`,
+    );
+    this.#changed();
+  }
+
+  /** Adds a keyword, unless one of that name is there. */
+  add(keyword: KeywordItem): void {
+    if (!keywordNamed(this.#keywords, keyword.label)) this.keywords = [...this.#keywords, keyword];
+  }
+
+  /** What requests carry. */
+  get text(): string {
+    return keywordText(this.#keywords);
+  }
+
+  #remove(at: number): void {
+    this.keywords = this.#keywords.toSpliced(at, 1);
+    const buttons = this.#chips.querySelectorAll('button');
+    (buttons[at] ?? buttons[at - 1])?.focus();
+  }
+}
+
+export function keywordNamed(keywords: readonly KeywordItem[], name: string): KeywordItem | undefined {
+  return keywords.find(({ label }) => label.toLowerCase() === name.toLowerCase());
+}

@@ -1,0 +1,78 @@
+/** A list of suggestions under a text box, for fingers and keys alike. */
+import { html, show } from '../core/markup.ts';
+
+export interface Suggestions<Row> {
+  /** Shows these rows in place of the earlier ones; none closes the list. */
+  offer(rows: readonly Row[]): void;
+}
+
+interface Options<Row> {
+  label(row: Row): string;
+  choose(row: Row): void;
+}
+
+let lists = 0;
+
+export function suggestUnder<Row>(box: HTMLInputElement, { label, choose }: Options<Row>): Suggestions<Row> {
+  const list = document.createElement('ul');
+  list.id = `suggestions-${++lists}`;
+  list.className = 'suggestions';
+  list.role = 'listbox';
+  list.ariaLabel = 'Suggestions';
+  list.hidden = true;
+  box.after(list);
+  box.role = 'combobox';
+  box.autocomplete = 'off';
+  box.ariaAutoComplete = 'list';
+  box.ariaExpanded = 'false';
+  box.setAttribute('aria-controls', list.id);
+
+  let rows: readonly Row[] = [];
+  let active = -1;
+
+  function offer(offered: readonly Row[]): void {
+    rows = offered;
+    show(
+      list,
+      html`${rows.map((row, at) => html`<li role="option" id="${list.id}-${at}">${label(row)}</li>`)}`,
+    );
+    list.hidden = rows.length === 0;
+    box.ariaExpanded = String(!list.hidden);
+    activate(-1);
+  }
+
+  function activate(at: number): void {
+    list.children[active]?.setAttribute('aria-selected', 'false');
+    active = at;
+    const option = list.children[at];
+    option?.setAttribute('aria-selected', 'true');
+    option?.scrollIntoView({ block: 'nearest' });
+    if (option) box.setAttribute('aria-activedescendant', option.id);
+    else box.removeAttribute('aria-activedescendant');
+  }
+
+  function chooseAt(at: number): void {
+    const row = rows[at];
+    if (row === undefined) return;
+    offer([]);
+    choose(row);
+  }
+
+  box.addEventListener('keydown', (event) => {
+    if (list.hidden) return;
+    const { key } = event;
+    if (key === 'ArrowDown') activate((active + 1) % rows.length);
+    else if (key === 'ArrowUp') activate(active > 0 ? active - 1 : rows.length - 1);
+    else if (key === 'Escape') offer([]);
+    else if (key === 'Enter' && active >= 0) chooseAt(active);
+    else return;
+    event.preventDefault();
+  });
+  box.addEventListener('blur', () => offer([]));
+  // The box keeps the focus, and with it the list, while a finger is on it.
+  list.addEventListener('mousedown', (event) => event.preventDefault());
+  list.addEventListener('click', ({ target }) => {
+    chooseAt([...list.children].indexOf((target as Element).closest('li') as Element));
+  });
+  return { offer };
+}

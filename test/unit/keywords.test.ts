@@ -1,0 +1,113 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { KeywordItem } from '../../src/api/discovery.ts';
+import { readBody } from '../../src/api/envelope.ts';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { bindKeywordBox } from '../../src/device/keywordBox.ts';
+import { View } from '../../src/shell/screens.ts';
+import { testPhone } from './phone.ts';
+
+const plumber = { label: 'Plumber', PID: 4, SID: 41 };
+const otherPlumber = { label: 'Plumber', PID: 9, SID: 97 };
+const scripted = { label: '<img src=x onerror=alert(1)>', PID: 1, SID: 12 };
+
+/** Requests that wait for their answers, by what was typed. */
+const waiting = new Map<string, (rows: KeywordItem[]) => void>();
+
+beforeEach(() => {
+  core.m_nEnv = Env.Desktop;
+  core.m_nLoginTrkId = 5;
+  runOn(testPhone());
+  waiting.clear();
+  vi.stubGlobal('fetch', (_address: string, { body }: { body: string }) => {
+    const { Profession } = (readBody(body)?.record ?? {}) as { Profession: string };
+    return new Promise((answer) => {
+      waiting.set(Profession, (rows) =>
+        answer(new Response(JSON.stringify({ d: ['1', JSON.stringify({ Table: rows })] }))),
+      );
+    });
+  });
+});
+
+function openBox(freeText = true) {
+  document.body.innerHTML = '<main><input id="box"><p id="error"></p><div id="chips"></div></main>';
+  const view = new View('MUTOP.htm', document.querySelector('main') as HTMLElement);
+  const row = { input: 'box', chips: 'chips', error: 'error', freeText, message: 'Nothing to add' };
+  const { picks } = bindKeywordBox(view, row);
+  const input = view.find<HTMLInputElement>('#box');
+  const press = (key: string) => input.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
+  const type = (text: string) => {
+    input.value = text;
+    input.dispatchEvent(new Event('input'));
+  };
+  return {
+    picks,
+    type,
+    press,
+    enter(text: string) {
+      type(text);
+      press('Enter');
+    },
+    async answer(text: string, ...rows: KeywordItem[]) {
+      await vi.waitFor(() => expect([...waiting.keys()]).toContain(text));
+      waiting.get(text)?.(rows);
+      await new Promise((later) => setTimeout(later));
+    },
+    suggested: () => [...view.root.querySelectorAll('li')].map((option) => option.textContent),
+    chips: () => [...view.root.querySelectorAll('.chip')].map((chip) => chip.textContent?.trim()),
+    error: () => view.find('#error').textContent,
+  };
+}
+
+test('a request goes out from the third character on, and only the newest text gets suggestions', async () => {
+  const box = openBox();
+  box.type('pl');
+  box.type('plu');
+  box.type('plum');
+  await box.answer('plum', plumber);
+  await box.answer('plu', plumber, scripted);
+  expect([...waiting.keys()]).toEqual(['plu', 'plum']);
+  expect(box.suggested()).toEqual(['Plumber']);
+});
+
+test('the chosen suggestion is picked, also when another one reads alike', async () => {
+  const box = openBox();
+  box.type('plu');
+  await box.answer('plu', plumber, otherPlumber);
+  box.press('ArrowDown');
+  box.press('ArrowDown');
+  box.press('Enter');
+  expect(box.picks.keywords).toEqual([otherPlumber]);
+  expect(box.suggested()).toEqual([]);
+});
+
+test('what is typed takes the ids of a suggestion that reads alike, or none; doubles are ignored', async () => {
+  const box = openBox();
+  box.type('PLUMBER');
+  await box.answer('PLUMBER', plumber);
+  box.press('Enter');
+  box.enter(' plumber ');
+  box.enter('Kite$WXMRowSep$maker');
+  expect(box.picks.keywords).toHaveLength(2);
+  expect(box.picks.text).toBe(
+    '4$WXMColSep$41$WXMColSep$Plumber$WXMRowSep$0$WXMColSep$0$WXMColSep$Kite maker',
+  );
+});
+
+test('a text from elsewhere becomes a chip as it is written, and goes with its button', async () => {
+  const box = openBox();
+  box.picks.keywords = [scripted, plumber];
+  expect(box.chips()).toEqual([scripted.label, 'Plumber']);
+  document.querySelector<HTMLElement>('.chip button')?.click();
+  expect(box.picks.keywords).toEqual([plumber]);
+});
+
+test.each([
+  [true, '  ', 'Nothing to add', 0],
+  [true, 'Kite maker', '', 1],
+  [false, 'Kite maker', 'Nothing to add', 0],
+])('free text %s, "%s" entered: "%s"', (freeText, text, message, picked) => {
+  const box = openBox(freeText);
+  box.enter(text);
+  expect(box.error()).toBe(message);
+  expect(box.picks.keywords).toHaveLength(picked);
+});
