@@ -8,4 +8,6 @@ registerLazily(['GetUserDetails'], () => import('./userRecord.ts'));
 
 registerScreens({
   'MLaunch.htm': () => import('./launch.ts').then(({ launch }) => launch),
+  'MRegistration.htm': () => import('./registration.ts').then(({ registration }) => registration),
+  'MUserValidation.htm': () => import('./onboarding.ts').then(({ onboarding }) => onboarding),
 });

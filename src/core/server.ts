@@ -26,7 +26,7 @@ export interface CallOptions {
  */
 export async function callServer<Request extends object, Reply extends Slots>(
   method: Method<Request, Reply>,
-  request: Request & Partial<Identity>,
+  request: Request & Omit<Partial<Identity>, keyof Request>,
   options: CallOptions = {},
 ): Promise<Reply | null> {
   const { ticket, overlay = method.overlay, failText = m_strmsgAjaxError } = options;

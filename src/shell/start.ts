@@ -25,14 +25,18 @@ export async function WXM_ManagePageLoad(): Promise<void> {
 async function PreparePageNavigation(): Promise<void> {
   core.m_nIsProfession = Number.parseInt(stored.read('nIsProfession') ?? '', 10) > 0 ? 1 : 0;
   if (!isApp()) return showpage('MBookmarkLanding.htm');
-  const isReady =
-    cmn_IsUserNameAndLctnExists() && (readStored('MapLctnInfo') || (await isLocationAvailable()));
+  const isReady = await isOnboarded();
   await showpage(isReady ? 'MBookmarkLanding.htm' : 'MUserValidation.htm');
   if (isReady) perform('fnGetDateTime', false);
 }
 
-/** At the start nothing is asked: a position that isn't allowed yet counts as missing. */
-async function isLocationAvailable(): Promise<boolean> {
+/**
+ * Whether the app knows who the user is and where to look for professionals. Nothing is asked here: a position that
+ * isn't allowed yet counts as missing.
+ */
+export async function isOnboarded(): Promise<boolean> {
+  if (!cmn_IsUserNameAndLctnExists()) return false;
+  if (readStored('MapLctnInfo')) return true;
   return (await perform('cmn_checkAvailability', 'location', { silently: true })) ?? false;
 }
 

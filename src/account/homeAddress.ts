@@ -1,0 +1,36 @@
+/** The saves of where the user lives: with the name at the onboarding, and alone after a listing. */
+import {
+  InsertUserAddress as AddressSave,
+  InsertUserNameAndAddress as NameAndAddressSave,
+} from '../api/account.ts';
+import type { HomeAddressRequest } from '../api/places.ts';
+import { callServer } from '../core/server.ts';
+import type { Place } from '../places/places.ts';
+
+/** Both saves answer whether the server took them; a failure on the way there isn't told here. */
+export async function InsertUserAddress(place: Place): Promise<boolean> {
+  const reply = await callServer(AddressSave, addressOf(place), { failText: null, overlay: false });
+  return reply?.[0] === '1';
+}
+
+export async function InsertUserNameAndAddress(
+  name: string,
+  place: Place,
+  ticket: AbortSignal,
+): Promise<boolean> {
+  const request = { ...addressOf(place), Pincode: '', UName: name };
+  const reply = await callServer(NameAndAddressSave, request, { failText: null, ticket });
+  return reply?.[0] === '1';
+}
+
+function addressOf(place: Place): HomeAddressRequest {
+  return {
+    Area: place.area,
+    City: place.city,
+    State: place.state,
+    Pincode: place.pincode,
+    Address: place.street,
+    Latitude: place.latitude,
+    Longitude: place.longitude,
+  };
+}

@@ -1,0 +1,79 @@
+/** What the app must know before it lets a user in: a name, and where they live. */
+import '../screens/MUserValidation.css';
+import { whileDisabled } from '../core/busy.ts';
+import { Answer, KoviraConfirm, OpenModalPopUp, ZNAlert } from '../core/dialogs.ts';
+import { m_arrUserToProfMsgs, m_arrUVPMsgs } from '../core/messages/account.ts';
+import { perform } from '../core/operations.ts';
+import { core, phone } from '../core/state.ts';
+import { stored } from '../core/store.ts';
+import { bindTypingRules, typing } from '../device/typingRules.ts';
+import { choosePlace } from '../places/places.ts';
+import markup from '../screens/MUserValidation.htm?raw';
+import { HOME } from '../shell/navigation.ts';
+import { type Behaviour, type Screen, showpage, type View } from '../shell/screens.ts';
+import { InsertUserNameAndAddress } from './homeAddress.ts';
+import { GetUserDetails } from './userRecord.ts';
+
+export const onboarding: Screen = { markup, open };
+
+function open(view: View): Behaviour {
+  const name = view.find<HTMLInputElement>('#txtUVUserName');
+  const isAtLocation = () => !view.find('#DivUVPLctnSlctn').hidden;
+  bindTypingRules(view.root, { txtUVUserName: { ...typing.name, longest: 50, error: 'lblUVNameMandDiv' } });
+
+  function showStep(step: 1 | 2): void {
+    view.find('#divUVPTitle').textContent =
+      step === 1 ? m_arrUVPMsgs.msgUVStep1of2 : m_arrUVPMsgs.msgUVStep2of2;
+    view.find('#DivUVPBasicDetails').hidden = step !== 1;
+    view.find('#DivUVPLctnSlctn').hidden = step !== 2;
+    view.find('.bar button').hidden = step === 1;
+    if (step === 1) name.focus();
+  }
+
+  function UVP_NvgteToNextScreen(): void {
+    if (name.value.trim()) {
+      showStep(2);
+      return;
+    }
+    view.find('#lblUVNameMandDiv').textContent = m_arrUVPMsgs.msgEnterName;
+    name.value = '';
+    name.focus();
+  }
+
+  /** Takes the position and saves it with the name; nothing else needs to be confirmed. */
+  async function UV_GPSCallFromLocation(button: HTMLButtonElement): Promise<void> {
+    await whileDisabled(button, async () => {
+      const place = await choosePlace('position', 'onboarding', view.ticket);
+      if (!place) return;
+      if (await InsertUserNameAndAddress(name.value, place, view.ticket)) await letIn();
+      else if (core.m_nLoginTrkId > 0) ZNAlert(m_arrUserToProfMsgs.msgSaveFailed);
+    });
+  }
+
+  return {
+    start() {
+      name.value = stored.read('UName') ?? '';
+      showStep(1);
+    },
+    taps: { UVP_NvgteToNextScreen, UV_GPSCallFromLocation, CancelUserValidation },
+    back: () => (isAtLocation() ? showStep(1) : CancelUserValidation()),
+  };
+}
+
+async function letIn(): Promise<void> {
+  await GetUserDetails();
+  if (core.m_nLoginTrkId === 0) return;
+  if (core.m_nIsProfession > 0) return perform('ValidateProfUserDetailsPage');
+  await showpage(HOME);
+  OpenModalPopUp('SuccessModal');
+}
+
+async function CancelUserValidation(): Promise<void> {
+  const answer = await KoviraConfirm({
+    message: m_arrUVPMsgs.msgCnfUVExitApp,
+    title: 'Confirm',
+    proceed: 'Yes',
+    cancel: 'Cancel',
+  });
+  if (answer === Answer.Proceed) phone.device?.exit();
+}
