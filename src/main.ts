@@ -1,8 +1,12 @@
 /** Kovira's start, in the order in which it happens. */
 import './styles/app.css';
 import './account/index.ts';
+import './classifieds/index.ts';
+import './connections/index.ts';
 import './device/index.ts';
 import './discovery/index.ts';
+import './notifications/index.ts';
+import './shell/navigation.ts';
 import { GetServerInfo } from './core/address.ts';
 import { DefineOnOffLineEvnts, onOnline } from './core/connection.ts';
 import { FindEnvironment } from './core/environment.ts';

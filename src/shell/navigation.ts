@@ -2,8 +2,11 @@
  * Ways between the screens that several others open. Where back leads from each of them is remembered when it is
  * opened, and read by the back rule that these screens share.
  */
+import { callPrefix } from '../core/address.ts';
 import { register } from '../core/operations.ts';
-import { showpage } from './screens.ts';
+import { settings } from '../core/settings.ts';
+import { core, Env, phone } from '../core/state.ts';
+import { registerScreens, showpage } from './screens.ts';
 import { shell } from './state.ts';
 
 export const HOME = 'MBookmarkLanding.htm';
@@ -43,10 +46,24 @@ export function ClearFooterBackNavValues(): void {
   shell.backTo = {};
 }
 
+/** Opens the server's page of questions and answers. Its pages are known by their whole address. */
+export async function NvgteFAQsScreen(): Promise<void> {
+  const address = `${callPrefix()}/MFAQs.htm`;
+  registerScreens({ [address]: () => import('./faqs.ts').then(({ fetchFaqs }) => fetchFaqs(address)) });
+  await openFromHere(address);
+}
+
+/** Opens the app's page in the phone's store, where one can rate it. */
+export function cmn_launchApplication(): void {
+  phone.device?.rateInStore(core.m_nEnv === Env.IosApp ? settings.appStoreId : settings.playStoreId);
+}
+
 declare module '../core/operations.ts' {
   interface Operations {
     openFromHere: typeof openFromHere;
     followFooter: typeof followFooter;
+    NvgteFAQsScreen: typeof NvgteFAQsScreen;
+    cmn_launchApplication: typeof cmn_launchApplication;
   }
 }
-register({ openFromHere, followFooter });
+register({ openFromHere, followFooter, NvgteFAQsScreen, cmn_launchApplication });

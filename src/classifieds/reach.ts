@@ -1,0 +1,30 @@
+/** Classifieds' Reach: how many people see a post, and how to reach more. */
+import '../screens/MClassifiedReach.css';
+import { ValidateLoginTrkId } from '../core/session.ts';
+import { type StoredKey, stored } from '../core/store.ts';
+import markup from '../screens/MClassifiedReach.htm?raw';
+import { CLASSIFIEDS, HOME } from '../shell/navigation.ts';
+import { type Screen, showpage, type View } from '../shell/screens.ts';
+import { classifieds } from './state.ts';
+
+export const reach: Screen = { markup, open };
+
+function open(view: View) {
+  const showCount = (id: string, key: StoredKey) => {
+    view.find(id).textContent = String(Number.parseInt(stored.read(key) ?? '', 10) || 0);
+  };
+  showCount('#spnTotalKoviraUsers', 'KoviraTotalUsersCount');
+  showCount('#spnUrFrndsOnKovira', 'KoviraFriendsCount');
+  showCount('#spnFrndsOfFrnds', 'KoviraFandFCount');
+  return {
+    start: ValidateLoginTrkId,
+    taps: { OpenQRAndNvgtToCategoriesDiv },
+    back: () => showpage(HOME),
+    keepsHomePress: true,
+  };
+}
+
+function OpenQRAndNvgtToCategoriesDiv(): Promise<void> {
+  classifieds.opening = { on: 'chooser' };
+  return showpage(CLASSIFIEDS);
+}

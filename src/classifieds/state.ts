@@ -1,0 +1,20 @@
+import type { ClassifiedCategoryRow, FilterCategoryRow } from '../api/classifieds.ts';
+import { userState } from '../core/userState.ts';
+
+/** The categories that the portals lead to; the server lists them with these ids. */
+export const Category = { realEstateSales: 3, propertyRentals: 4, listAJob: 7 } as const;
+export type Category = (typeof Category)[keyof typeof Category];
+
+/** What the classifieds screen opens on. */
+export type Opening =
+  { on: 'list'; category?: Category } | { on: 'form'; category: Category } | { on: 'chooser' };
+
+/** The classifieds' state for this run of the app. */
+export const classifieds = userState({
+  /** Set by whoever opens the classifieds screen on something else than the whole list. */
+  opening: { on: 'list' } as Opening,
+  /** The categories that a post can be made in. */
+  m_strArrCategories: [] as ClassifiedCategoryRow[],
+  /** The categories that the list can be narrowed to. */
+  m_strArrDDLCategories: [] as FilterCategoryRow[],
+});

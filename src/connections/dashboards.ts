@@ -1,0 +1,56 @@
+/** The two screens about oneself: the Professional Corner, and Profile for everybody else. */
+import '../screens/MUserLanding.css';
+import { account } from '../account/state.ts';
+import { GetUserDetails } from '../account/userRecord.ts';
+import { GetRecommendersCount } from '../api/connections.ts';
+import { html, show } from '../core/markup.ts';
+import { perform } from '../core/operations.ts';
+import { callServer } from '../core/server.ts';
+import { ValidateLoginTrkId } from '../core/session.ts';
+import { parseJson } from '../core/store.ts';
+import corner from '../screens/MProLanding.htm?raw';
+import profile from '../screens/MUserLanding.htm?raw';
+import { showFooter } from '../shell/footer.ts';
+import { leaveHub, openFromHere } from '../shell/navigation.ts';
+import { type Screen, showpage, type View } from '../shell/screens.ts';
+import { shell } from '../shell/state.ts';
+import { ownPicture, ownRecord } from './self.ts';
+import { connections } from './state.ts';
+
+export const professionalCorner: Screen = { markup: corner, open };
+export const ownProfile: Screen = { markup: profile, open };
+
+function open(view: View) {
+  shell.m_nMinimizetheApp = 0;
+  showOneself(view);
+  showFooter(view);
+  return { start: () => AssignConCallBackForLanding(view), taps: { MsgUrRecmdrsScreen }, back: leaveHub };
+}
+
+function showOneself(view: View): void {
+  const { N: name = '', UCN: profession = '' } = ownRecord() ?? {};
+  show(view.find('.oneself'), html`${ownPicture()}<div><b>${name}</b><span>${profession}</span></div>`);
+}
+
+async function AssignConCallBackForLanding(view: View): Promise<void> {
+  if (!ValidateLoginTrkId()) return;
+  GetRecmdUsersCount();
+  if (account.m_isGetUserDetailsCalled) return;
+  account.m_isGetUserDetailsCalled = 1;
+  perform('GetPplUsersAndFrndsCountInfo');
+  await GetUserDetails();
+  if (!view.ticket.aborted) showOneself(view);
+}
+
+async function GetRecmdUsersCount(): Promise<void> {
+  const reply = await callServer(GetRecommendersCount, {});
+  const count = parseJson(reply?.[1])?.Table?.[0]?.IC;
+  if (count !== undefined) connections.m_nRecmdUserCount = count;
+}
+
+/** Whom nobody recommends yet has nobody to write to, but can ask for recommendations. */
+function MsgUrRecmdrsScreen(): Promise<void> {
+  return connections.m_nRecmdUserCount > 0
+    ? openFromHere('MMsgUrFollowers.htm')
+    : showpage('MRecmdUsers.htm');
+}

@@ -1,0 +1,44 @@
+/** The bell: how many notices are unread, and the way to the inbox. */
+import { GetNotificationsCount as Count } from '../api/notifications.ts';
+import { callServer } from '../core/server.ts';
+import { phone } from '../core/state.ts';
+import { stored } from '../core/store.ts';
+import { HOME } from '../shell/navigation.ts';
+import { showpage } from '../shell/screens.ts';
+import { shell } from '../shell/state.ts';
+import { notifications } from './state.ts';
+
+const INBOX = 'MNotifications.htm';
+
+/** Fetches the unread count while the home screen is on show; no other screen needs it as fresh. */
+export async function GetNotificationsCount(): Promise<void> {
+  if (shell.m_strCurrPage !== HOME) return;
+  notifications.m_isGetNotificationsCalled = 1;
+  const reply = await callServer(Count, {}, { failText: null });
+  if (reply?.[0] !== '1') return;
+  stored.write('WxNtfctnCount', String(wholeNumber(reply[1])));
+  paintBell();
+}
+
+/** Puts the stored count on the bell of the screen on show. */
+export function paintBell(): void {
+  const count = document.getElementById('spnNotifcnCount');
+  if (count) count.textContent = String(wholeNumber(stored.read('WxNtfctnCount')) || '');
+}
+
+function wholeNumber(text: string | null | undefined): number {
+  return Math.max(0, Number.parseInt(text ?? '', 10) || 0);
+}
+
+/** Opens the inbox from the bell; back leads to the bell's screen. */
+export async function NvgteToNtfcnsScreen(): Promise<void> {
+  shell.backTo[INBOX] = shell.m_strCurrPage;
+  await fnNotificationNavigation();
+}
+
+/** Opens the inbox. What it lists counts as seen. */
+export async function fnNotificationNavigation(): Promise<void> {
+  phone.device?.push.setBadge(0);
+  stored.write('WxNtfctnCount', '0');
+  await showpage(INBOX);
+}
