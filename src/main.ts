@@ -6,6 +6,7 @@ import './connections/index.ts';
 import './device/index.ts';
 import './discovery/index.ts';
 import './notifications/index.ts';
+import './places/index.ts';
 import './shell/navigation.ts';
 import { GetServerInfo } from './core/address.ts';
 import { DefineOnOffLineEvnts, onOnline } from './core/connection.ts';

@@ -10,7 +10,7 @@ export interface MapsService {
     ): void;
   };
   Map: new (element: HTMLElement, options: MapOptions) => MapView;
-  Marker: new (options: { position: MapPoint; map: MapView }) => MapMarker;
+  Marker: new (options: { position: MapPoint | MapPosition; map: MapView }) => MapMarker;
   LatLngBounds: new () => MapBounds;
   places: { SearchBox: new (input: HTMLInputElement) => MapSearchBox };
 }

@@ -4,11 +4,12 @@ import { registerLazily } from '../core/operations.ts';
 declare module '../core/operations.ts' {
   interface Operations
     extends Pick<typeof import('./permissions.ts'), 'cmn_checkAvailability'>,
-      Pick<typeof import('./clearBox.ts'), 'clearBox'> {
+      Pick<typeof import('./clearBox.ts'), 'clearBox'>,
+      Pick<typeof import('../shell/push.ts'), 'callgetstrFCMTokenNo' | 'cmn_OnMessageRecieved'> {
     fnGetDateTime(force: boolean): Promise<void>;
     syncAllowedContacts(): Promise<void>;
-    cmn_OnMessageRecieved(): void;
   }
 }
 registerLazily(['cmn_checkAvailability'], () => import('./permissions.ts'));
 registerLazily(['clearBox'], () => import('./clearBox.ts'));
+registerLazily(['callgetstrFCMTokenNo', 'cmn_OnMessageRecieved'], () => import('../shell/push.ts'));

@@ -1,6 +1,138 @@
-import type { Place, Point } from './places.ts';
+/** The map over the whole screen: the user moves one marker and selects its place, or just looks at one. */
+import '../screens/MCurrLocation.css';
+import { ZNAlert } from '../core/dialogs.ts';
+import {
+  loadMaps,
+  type MapMarker,
+  type MapPoint,
+  type MapPosition,
+  type MapsService,
+  type MapView,
+  maps,
+} from '../core/maps.ts';
+import { core, Env } from '../core/state.ts';
+import { within } from '../device/within.ts';
+import markup from '../screens/MCurrLocation.htm?raw';
+import { closeOver, openOver, type Screen, type View } from '../shell/screens.ts';
+import { DESKTOP_POSITION, msgNoLocation, type Place, type Point, placeAt } from './geocoder.ts';
 
-/** Lets the user pick a place on the map; undefined when they cancel. */
-export async function pickOnMap(_around: Point): Promise<Place | undefined> {
-  return undefined;
+const MAP_WITHIN = 15_000;
+const STREETS = 15;
+const TOWN = 12;
+
+interface Question {
+  /** Where the marker stands at first. */
+  around?: Point;
+  /** Takes the selected place; without it the map only shows the point. */
+  select?(place: Place): void;
+}
+
+/** What the next opened map is for. */
+let question: Question = {};
+
+/** Lets the user pick a place; undefined when they leave the map without one. */
+export async function pickOnMap(around?: Point): Promise<Place | undefined> {
+  let picked: Place | undefined;
+  question = {
+    around,
+    select: (place) => {
+      picked = place;
+    },
+  };
+  const view = await openOver('MapContent', 'MCurrLocation.htm');
+  if (view) await end(view);
+  return picked;
+}
+
+/** Shows where something is. Desktop mode has no map for it. */
+export async function showOnMap(around: Point): Promise<void> {
+  if (core.m_nEnv === Env.Desktop) return;
+  question = { around };
+  await openOver('MapContent', 'MCurrLocation.htm');
+}
+
+function end({ ticket }: View): Promise<void> {
+  return new Promise((ended) => {
+    if (ticket.aborted) ended();
+    else ticket.addEventListener('abort', () => ended());
+  });
+}
+
+export const picker: Screen = { markup, open };
+
+function open(view: View) {
+  const { around, select } = question;
+  const selectButton = view.find<HTMLButtonElement>('#btnSlctPckLctn');
+  const searchInput = view.find<HTMLInputElement>('#pac-input');
+  selectButton.hidden = searchInput.hidden = !select;
+  let marker: MapMarker | undefined;
+
+  async function start(): Promise<void> {
+    await within(MAP_WITHIN, loadMaps());
+    if (view.ticket.aborted) return;
+    if (maps) drawMap(maps);
+    else view.find('.notice').textContent = msgNoLocation;
+  }
+
+  function drawMap(service: MapsService): void {
+    const map = new service.Map(view.find('#map'), {
+      center: toMap(around ?? DESKTOP_POSITION),
+      zoom: around ? STREETS : TOWN,
+      mapTypeId: 'roadmap',
+      gestureHandling: 'greedy',
+      disableDefaultUI: true,
+    });
+    const mark = (position: MapPoint | MapPosition) => {
+      if (marker) return marker.setPosition(position);
+      marker = new service.Marker({ position, map });
+      selectButton.disabled = false;
+    };
+    if (around) mark(toMap(around));
+    if (!select) return;
+    map.addListener('click', ({ latLng }) => mark(latLng));
+    bindSearch(service, map, searchInput, mark);
+  }
+
+  async function FnPickLocation(): Promise<void> {
+    if (!marker) return;
+    const at = marker.getPosition();
+    selectButton.disabled = true;
+    const place = await placeAt({ latitude: at.lat(), longitude: at.lng() });
+    if (view.ticket.aborted) return;
+    selectButton.disabled = false;
+    if (!place) return ZNAlert(msgNoLocation);
+    select?.(place);
+    closeOver();
+  }
+
+  return { start, taps: { FnPickLocation, fnCloseMapOnDeviceback: closeOver } };
+}
+
+/** A found place only moves the marker and the view; of several the last one is marked. */
+function bindSearch(
+  service: MapsService,
+  map: MapView,
+  input: HTMLInputElement,
+  mark: (position: MapPosition) => void,
+): void {
+  const search = new service.places.SearchBox(input);
+  map.addListener('bounds_changed', () => {
+    const inView = map.getBounds();
+    if (inView) search.setBounds(inView);
+  });
+  search.addListener('places_changed', () => {
+    const found = search.getPlaces().flatMap(({ geometry }) => geometry ?? []);
+    if (!found.length) return;
+    const bounds = new service.LatLngBounds();
+    for (const { location, viewport } of found) {
+      mark(location);
+      if (viewport) bounds.union(viewport);
+      else bounds.extend(location);
+    }
+    map.fitBounds(bounds);
+  });
+}
+
+function toMap({ latitude: lat, longitude: lng }: Point): MapPoint {
+  return { lat, lng };
 }

@@ -4,20 +4,15 @@
  */
 
 import { ManageLoadingProgress, ZNAlert } from '../core/dialogs.ts';
-import { loadMaps, maps } from '../core/maps.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { perform } from '../core/operations.ts';
 import { core, Env, phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
 import { within } from '../device/within.ts';
-import { type Address, readAddress } from './address.ts';
+import { DESKTOP_POSITION, msgNoLocation, type Place, type Point, placeAt } from './geocoder.ts';
+import { pickOnMap } from './picker.ts';
 
-export interface Point {
-  latitude: number;
-  longitude: number;
-}
-
-export type Place = Point & Address;
+export { DESKTOP_POSITION, type Place, type Point };
 
 /** The stored places: the common one, where searches start, and those that single forms keep. */
 export type PlaceKey = 'MapLctnInfo' | 'EPMapLctnInfo' | 'MapCFPLctnInfo' | 'QAEMapLctnInfo';
@@ -51,19 +46,19 @@ const askers = {
   background: { position: { ...common, addMap: 'address' }, map: common, quiet: true },
   listing: { position: { ...common, addMap: 'street' }, map: { trimmed: true } },
   onboarding: { position: { ...common, addMap: 'street' }, map: { ...common, addMap: 'street' } },
-  home: { position: {}, map: { storedAs: 'MapLctnInfo' }, mapInDesktop: true },
+  home: { position: {}, map: {}, mapInDesktop: true },
 } satisfies Record<string, Asker>;
 
 export type PlaceAsker = keyof typeof askers;
 
 const POSITION_WITHIN = 15_000;
-const ADDRESS_WITHIN = 15_000;
 const SHORT_AREA = 25;
 
-export const msgNoLocation = 'Unable to get the location information, please try again.';
-
-/** Stands for the phone's position in desktop mode. */
-const DESKTOP_POSITION: Point = { latitude: 17.45221332, longitude: 78.50247697 };
+/** Who wants a place, and for how long. */
+interface Question {
+  asker: Asker;
+  ticket?: AbortSignal;
+}
 
 /**
  * Takes the current position, or lets the user pick a place on the map, which opens around the given point.
@@ -75,60 +70,48 @@ export async function choosePlace(
   ticket?: AbortSignal,
   around?: Point,
 ): Promise<Place | undefined> {
-  const rules: Asker = askers[asker];
-  const opensMap = how === 'map' && (core.m_nEnv !== Env.Desktop || rules.mapInDesktop);
-  const place = opensMap ? await pickPlace(rules, ticket, around) : await currentPlace(rules, ticket);
-  return place && !ticket?.aborted ? handOver(place, opensMap ? 'map' : 'position', rules) : undefined;
+  const question: Question = { asker: askers[asker], ticket };
+  const opensMap = how === 'map' && (core.m_nEnv !== Env.Desktop || question.asker.mapInDesktop);
+  const place = opensMap
+    ? await pickPlace(question, around)
+    : await covered(question, () => currentPlace(question));
+  return place && !ticket?.aborted
+    ? handOver(place, opensMap ? 'map' : 'position', question.asker)
+    : undefined;
 }
 
-/** The user can pick a place on the map whether or not the phone tells where it is. */
-async function pickPlace(rules: Asker, ticket?: AbortSignal, around?: Point): Promise<Place | undefined> {
-  const centre = around ?? storedPlace() ?? (await covered(rules, currentPoint(rules), ticket));
-  if (ticket?.aborted) return undefined;
-  const { pickOnMap } = await import('./picker.ts');
-  return pickOnMap(centre ?? DESKTOP_POSITION);
+/** A place can be picked on the map whether or not the phone tells where it is. */
+async function pickPlace(question: Question, around?: Point): Promise<Place | undefined> {
+  const centre = around ?? storedPlace() ?? (await covered(question, () => currentPoint(question)));
+  return question.ticket?.aborted ? undefined : pickOnMap(centre);
 }
 
-async function currentPlace(rules: Asker, ticket?: AbortSignal): Promise<Place | undefined> {
-  const find = async () => {
-    const point = await currentPoint(rules);
-    return point && placeAt(point, rules.quiet);
-  };
-  return covered(rules, find(), ticket);
+async function currentPlace(question: Question): Promise<Place | undefined> {
+  const point = await currentPoint(question);
+  const place = point && (await placeAt(point));
+  if (point && !place) tell(question, msgNoLocation);
+  return place;
 }
 
-async function currentPoint({ quiet = false }: Asker): Promise<Point | undefined> {
+async function currentPoint(question: Question): Promise<Point | undefined> {
   if (core.m_nEnv === Env.Desktop) return DESKTOP_POSITION;
-  const isAllowed = await perform('cmn_checkAvailability', 'location', { silently: quiet });
+  const isAllowed = await perform('cmn_checkAvailability', 'location', { silently: question.asker.quiet });
   const position = isAllowed ? await within(POSITION_WITHIN, phone.position()) : undefined;
-  if (!position && !quiet) ZNAlert(isAllowed ? msgNoLocation : m_arrMsgs.msgEnableLctnShrnfGPS);
+  if (!position) tell(question, isAllowed ? msgNoLocation : m_arrMsgs.msgEnableLctnShrnfGPS);
   return position && { latitude: position.latitude, longitude: position.longitude };
 }
 
-/** The place at a point, by the maps service. */
-export async function placeAt(point: Point, quiet = false): Promise<Place | undefined> {
-  const address = await within(ADDRESS_WITHIN, addressAt(point));
-  if (!address && !quiet) ZNAlert(msgNoLocation);
-  return address && { ...point, ...address };
+function tell({ asker, ticket }: Question, text: string): void {
+  if (!asker.quiet && !ticket?.aborted) ZNAlert(text);
 }
 
-async function addressAt({ latitude: lat, longitude: lng }: Point): Promise<Address | undefined> {
-  await loadMaps();
-  return new Promise((found) => {
-    if (!maps) return found(undefined);
-    new maps.Geocoder().geocode({ location: { lat, lng } }, (results, status) =>
-      found(status === 'OK' && results?.length ? readAddress(results) : undefined),
-    );
-  });
-}
-
-/** Keeps the busy overlay up while a question is open, and never longer than the screen that asks. */
-async function covered<T>({ quiet }: Asker, answer: Promise<T>, ticket?: AbortSignal): Promise<T> {
-  if (quiet) return answer;
+/** Keeps the busy overlay up while the answer is awaited, and never longer than the screen that asks. */
+async function covered<T>({ asker, ticket }: Question, answer: () => Promise<T>): Promise<T> {
+  if (asker.quiet) return answer();
   const uncover = () => ManageLoadingProgress(false);
   ticket?.addEventListener('abort', uncover);
   ManageLoadingProgress(true);
-  const result = await answer;
+  const result = await answer();
   if (!ticket?.aborted) uncover();
   ticket?.removeEventListener('abort', uncover);
   return result;

@@ -1,0 +1,81 @@
+/** A professional's further business locations and their pictures, as the profile card shows them. */
+import './businessLocations.css';
+import type { Listing } from '../api/discovery.ts';
+import {
+  GetLocationsImageDetails,
+  GetUserLocationsInfo,
+  type LocationImageRow,
+  type UserLocationRow,
+} from '../api/places.ts';
+import { html, type Markup, show, tap } from '../core/markup.ts';
+import { callServer } from '../core/server.ts';
+import { parseJson } from '../core/store.ts';
+import { GetMobileLink } from '../core/text.ts';
+import { placeSummary } from './address.ts';
+
+const PICTURES_SHOWN = 6;
+
+interface Owner {
+  userId: number;
+  listing: Listing;
+  /** Id of the location that the card shows itself; 0 for none. */
+  mainLocation: number;
+}
+
+/** Fills the card's container with the owner's further locations; without any it stays as it is. */
+export async function showBusinessLocations(
+  container: Element,
+  owner: Owner,
+  ticket: AbortSignal,
+): Promise<void> {
+  const request = { LctnUserID: owner.userId, TableType: owner.listing };
+  const reply = await callServer(GetUserLocationsInfo, request, { ticket });
+  const locations = reply?.[0] === '1' ? (parseJson(reply[1]) ?? []) : [];
+  const blocks = locations.flatMap((location, at) =>
+    Number(location.LID) === owner.mainLocation ? [] : locationBlock(location, at + 1),
+  );
+  if (blocks.length) show(container, html`<h2>Additional Location(s)</h2>${blocks}`);
+}
+
+/** The pictures of one location as a strip; undefined when there are none. */
+export async function locationPictures(location: number, ticket: AbortSignal): Promise<Markup | undefined> {
+  const reply = await callServer(GetLocationsImageDetails, { LocationID: location }, { ticket });
+  const pictures = reply?.[0] === '1' ? parseJson(reply[1])?.Table : undefined;
+  return pictures?.length ? pictureStrip(pictures) : undefined;
+}
+
+function locationBlock(location: UserLocationRow, number: number): Markup {
+  const { CN, TTL, LA, LM, A, LC, LS, PIN, LCNJ, LI } = location;
+  const names = placeSummary({ area: trimmed(A), city: trimmed(LC), state: trimmed(LS) });
+  const place = trimmed(LS) && PIN ? `${names} - ${PIN}` : names;
+  const landmark = trimmed(LM);
+  return html`<dl class="location">
+    <dt>Business Name</dt><dd>${trimmed(CN)}</dd>
+    <dt>Title/Designation</dt><dd>${trimmed(TTL)}</dd>
+    <dt>Address ${number}</dt><dd>${trimmed(LA)} ${landmark ? `${landmark}, ${place}` : place}</dd>
+    <dt>Contact Numbers</dt><dd>${callLinks((LCNJ ?? []).map((entry) => entry.LCNJ))}</dd>
+    <dt>Photos</dt><dd>${pictureStrip(LI ?? [])}</dd>
+  </dl>`;
+}
+
+/** The first pictures of a location; a tap opens the viewer on all of them. */
+function pictureStrip(pictures: LocationImageRow[]): Markup {
+  const thumbnails = pictures.slice(0, PICTURES_SHOWN).map(
+    ({ ID, IP }, at) =>
+      html`<button aria-label="Photo ${at + 1}" ${tap('Cmn_ShowImagesInPopup', ID, pictures)}
+        ><img class="avatar" src="${trimmed(IP)}" alt="" width="80" height="80" loading="lazy"
+      ></button>`,
+  );
+  return html`<div class="pictures">${thumbnails}</div>`;
+}
+
+/** Contact numbers that dial. */
+export function callLinks(numbers: string[]): Markup {
+  const links = numbers.filter(Boolean).map(GetMobileLink);
+  return html`${links.map((link, at) => html`${at > 0 && ', '}${link}`)}`;
+}
+
+/** The server may leave a text out. */
+function trimmed(text: string | null | undefined): string {
+  return text?.trim() ?? '';
+}

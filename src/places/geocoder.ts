@@ -1,0 +1,33 @@
+/** Finds the place at a point, by the maps service. */
+import { loadMaps, maps } from '../core/maps.ts';
+import { within } from '../device/within.ts';
+import { type Address, readAddress } from './address.ts';
+
+export interface Point {
+  latitude: number;
+  longitude: number;
+}
+
+export type Place = Point & Address;
+
+export const msgNoLocation = 'Unable to get the location information, please try again.';
+
+/** Stands for the phone's position in desktop mode, and for the middle of a map that has no other. */
+export const DESKTOP_POSITION: Point = { latitude: 17.45221332, longitude: 78.50247697 };
+
+const ADDRESS_WITHIN = 15_000;
+
+export async function placeAt(point: Point): Promise<Place | undefined> {
+  const address = await within(ADDRESS_WITHIN, addressAt(point));
+  return address && { ...point, ...address };
+}
+
+async function addressAt({ latitude: lat, longitude: lng }: Point): Promise<Address | undefined> {
+  await loadMaps();
+  return new Promise((found) => {
+    if (!maps) return found(undefined);
+    new maps.Geocoder().geocode({ location: { lat, lng } }, (results, status) =>
+      found(status === 'OK' && results?.length ? readAddress(results) : undefined),
+    );
+  });
+}

@@ -1,0 +1,41 @@
+/** The place in the header of the search screens, and the dialog that asks how to choose another. */
+import { OpenModalPopUp } from '../core/dialogs.ts';
+import { html, show } from '../core/markup.ts';
+import { core, Env } from '../core/state.ts';
+import type { View } from '../shell/screens.ts';
+import { choosePlace, type Place, storedPlace } from './places.ts';
+
+/**
+ * Fills a screen's `#tdLocationHeader`, a button with `data-tap="OpenLocationInfoPopup"`, from the common place.
+ * The screen runs `changePlace` for that tap, and searches again when a place comes back.
+ */
+export function Cmn_NLLoadLSLocationData(view: View): void {
+  const place = storedPlace();
+  const { area, city, state } = place ?? { area: 'All Areas', city: 'All Cities', state: ' ' };
+  const names = area && city && state ? [area, city] : ['Unnamed Location'];
+  show(
+    view.find('#tdLocationHeader'),
+    html`<i class="icon" data-icon="pin"></i><span>${names.map((name) => html`<span>${name}</span>`)}</span>`,
+  );
+}
+
+/** Lets the user choose another common place. In desktop mode a place that is known stays. */
+export async function changePlace(view: View): Promise<Place | undefined> {
+  const isDesktop = core.m_nEnv === Env.Desktop;
+  if (isDesktop && storedPlace()) return undefined;
+  const how = isDesktop ? 'position' : await askHowToLocate();
+  const place = how && (await choosePlace(how, 'search', view.ticket));
+  if (place) Cmn_NLLoadLSLocationData(view);
+  return place;
+}
+
+/** "Current Location" or "Pick Location"; undefined when the dialog is put away. */
+export function askHowToLocate(): Promise<'position' | 'map' | undefined> {
+  const dialog = document.querySelector<HTMLDialogElement>('dialog#locationModal');
+  return new Promise((answer) => {
+    if (!dialog) return answer(undefined);
+    dialog.returnValue = '';
+    dialog.onclose = () => answer((dialog.returnValue || undefined) as 'position' | 'map' | undefined);
+    OpenModalPopUp(dialog.id);
+  });
+}

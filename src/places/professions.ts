@@ -1,0 +1,45 @@
+/** The list of professions, and the profession of the user who is signed in. */
+import {
+  GetAllProfessions_21,
+  type ProfessionRow,
+  GetUserProfessionType as userProfessionType,
+} from '../api/places.ts';
+import { ZNAlert } from '../core/dialogs.ts';
+import { callServer } from '../core/server.ts';
+import { parseJson, stored } from '../core/store.ts';
+import { suggestUnder } from '../device/suggestions.ts';
+
+/** Keeps whether the user is a professional. After a failed call that of the last run stays. */
+export async function GetUserProfessionType(): Promise<void> {
+  const reply = await callServer(userProfessionType, {});
+  if (!reply) return;
+  const profession = (reply[0] === '1' && reply[1]) || '0';
+  stored.write('PTYPE', profession);
+  stored.write('nIsProfession', profession);
+}
+
+export async function getProfessions(ticket?: AbortSignal): Promise<ProfessionRow[]> {
+  const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { ticket });
+  if (reply && reply[0] !== '1') ZNAlert('No profession exist');
+  return parseJson<{ Table: ProfessionRow[] }>(reply?.[1])?.Table ?? [];
+}
+
+/** Offers the professions under a box, from the first typed character on. */
+export function offerProfessions(box: HTMLInputElement, professions: ProfessionRow[]): void {
+  const suggestions = suggestUnder(box, {
+    label: ({ PN }) => PN,
+    choose: ({ PN }) => {
+      box.value = PN;
+    },
+  });
+  box.addEventListener('input', () => {
+    const typed = box.value.trim().toLowerCase();
+    suggestions.offer(typed ? professions.filter(({ PN }) => PN.toLowerCase().includes(typed)) : []);
+  });
+}
+
+/** The id of the profession with this name; 0 when there is none. */
+export function professionNamed(typed: string, professions: ProfessionRow[]): number {
+  const name = typed.trim().toLowerCase();
+  return professions.find(({ PN }) => PN.toLowerCase() === name)?.PID ?? 0;
+}
