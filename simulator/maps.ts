@@ -32,9 +32,9 @@
     }
   }
 
-  /** Positions come as objects of this service or as plain ones, and their numbers sometimes as texts. */
+  /** Positions come as objects of this service or as plain ones. */
   function position(given: LatLng | Point): LatLng {
-    return given instanceof LatLng ? given : new LatLng(Number(given.lat), Number(given.lng));
+    return given instanceof LatLng ? given : new LatLng(given.lat, given.lng);
   }
 
   class LatLngBounds {
@@ -71,13 +71,10 @@
 
   class Geocoder {
     async geocode(
-      request: { location?: LatLng | Point; address?: string },
+      { location }: { location: Point },
       answer: (results: FoundPlace[], status: string) => void,
     ): Promise<void> {
-      const at = request.location && position(request.location);
-      const query: Record<string, string> = at
-        ? { lat: String(at.lat()), lng: String(at.lng()) }
-        : { address: request.address ?? '' };
+      const query = { lat: String(location.lat), lng: String(location.lng) };
       const places = await ask<FoundPlace[]>('geocode', query).catch(() => undefined);
       if (!places) answer([], 'ERROR');
       else answer(places, places.length ? 'OK' : 'ZERO_RESULTS');
@@ -114,7 +111,6 @@
   }
 
   class TownMap extends Source {
-    readonly controls: Record<number, { push(control: HTMLElement): void }>;
     readonly #canvas = document.createElement('canvas');
     readonly #markers = new Set<Marker>();
     #areas: Area[] = [];
@@ -127,10 +123,6 @@
       this.#centre = { lat: centre.lat(), lng: centre.lng() };
       this.#zoom = options.zoom ?? 15;
 
-      const corner = document.createElement('div');
-      Object.assign(corner.style, { position: 'absolute', top: '0', left: '0' });
-      this.controls = { [TOP_LEFT]: { push: (control) => corner.append(control) } };
-
       Object.assign(element.style, { position: 'relative', overflow: 'hidden' });
       Object.assign(this.#canvas.style, {
         position: 'absolute',
@@ -141,7 +133,7 @@
       });
       this.#canvas.setAttribute('role', 'img');
       this.#canvas.setAttribute('aria-label', 'Map');
-      element.replaceChildren(this.#canvas, corner);
+      element.replaceChildren(this.#canvas);
       this.#followPointer();
       new ResizeObserver(() => this.#moved()).observe(element);
       this.#learnNames();
@@ -174,11 +166,6 @@
 
     show(marker: Marker): void {
       this.#markers.add(marker);
-      this.draw();
-    }
-
-    hide(marker: Marker): void {
-      this.#markers.delete(marker);
       this.draw();
     }
 
@@ -406,23 +393,19 @@
 
   class Marker {
     #position: LatLng;
-    #map: TownMap | null = null;
+    readonly #map: TownMap;
 
     constructor(options: { position: LatLng | Point; map: TownMap }) {
       this.#position = position(options.position);
-      this.setMap(options.map);
+      this.#map = options.map;
+      this.#map.show(this);
     }
     getPosition(): LatLng {
       return this.#position;
     }
     setPosition(to: LatLng | Point): void {
       this.#position = position(to);
-      this.#map?.draw();
-    }
-    setMap(map: TownMap | null): void {
-      this.#map?.hide(this);
-      this.#map = map;
-      map?.show(this);
+      this.#map.draw();
     }
   }
 
@@ -475,8 +458,10 @@
       if (this.#input.value !== typed) return;
       this.#list.replaceChildren(...places.map((place) => this.#option(place)));
       this.#input.after(this.#list);
-      this.#list.style.width = `${this.#input.offsetWidth}px`;
-      this.#list.style.left = `${this.#input.offsetLeft}px`;
+      const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = this.#input;
+      this.#list.style.left = `${offsetLeft}px`;
+      this.#list.style.top = `${offsetTop + offsetHeight + 4}px`;
+      this.#list.style.width = `${offsetWidth}px`;
     }
 
     #option(place: FoundPlace): HTMLElement {
@@ -502,21 +487,13 @@
     }
   }
 
-  const TOP_LEFT = 1;
-  const event = {
-    addListener: (source: Source, name: string, handler: Handler) => source.addListener(name, handler),
-  };
-
   Object.assign(window, {
     google: {
       maps: {
-        ControlPosition: { TOP_LEFT },
         Geocoder,
-        LatLng,
         LatLngBounds,
         Map: TownMap,
         Marker,
-        event,
         places: { SearchBox },
       },
     },
