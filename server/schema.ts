@@ -134,7 +134,7 @@ CREATE TABLE connections (
   createdAt INTEGER NOT NULL,
   PRIMARY KEY (userId, professionalId)
 ) STRICT, WITHOUT ROWID;
-CREATE INDEX connectionsByProfessional ON connections (professionalId);
+CREATE INDEX connectionsByProfessional ON connections (professionalId, recommended);
 CREATE TABLE reviews (
   id INTEGER PRIMARY KEY,
   professionalId INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
