@@ -4,6 +4,8 @@ export const shell = {
   m_strCurrPage: '',
   /** 1 after a first back press on the home screen; the next one sends the app to the background. */
   m_nMinimizetheApp: 0,
+  /** The classified post that a tapped message was about; the classifieds open on it. */
+  m_strNtfPostId: '',
   /** Where back leads from the screens that several others open, by page; home where nothing is noted. */
   backTo: {} as Record<string, string | undefined>,
 };

@@ -1,0 +1,114 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { readBody } from '../../src/api/envelope.ts';
+import { register } from '../../src/core/operations.ts';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { stored } from '../../src/core/store.ts';
+import type { Phone, PushMessage, PushService } from '../../src/platform/phone.ts';
+import { callgetstrFCMTokenNo, cmn_OnMessageRecieved } from '../../src/shell/push.ts';
+import { registerScreens } from '../../src/shell/screens.ts';
+import { shell } from '../../src/shell/state.ts';
+import { testPhone } from './phone.ts';
+
+const listeners: ((message: PushMessage) => void)[] = [];
+let allowed: boolean;
+let badge: number;
+let sent: Record<string, unknown>[];
+let reply: string[];
+let done: string[];
+
+const push: PushService = {
+  isAllowed: async () => allowed,
+  requestPermission: async () => false,
+  token: async () => 'token',
+  onMessage: (handler) => listeners.push(handler),
+  badge: async () => badge,
+  setBadge: (count) => {
+    badge = count;
+  },
+};
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  runOn(testPhone({ device: { push } as Phone['device'] }));
+  core.m_nEnv = Env.AndroidApp;
+  core.m_nLoginTrkId = 5;
+  localStorage.clear();
+  allowed = true;
+  badge = 0;
+  sent = [];
+  reply = ['1', ''];
+  done = [];
+  vi.stubGlobal('fetch', async (_address: string, { body }: { body: string }) => {
+    sent.push(readBody(body)?.record as Record<string, unknown>);
+    return new Response(JSON.stringify({ d: reply }));
+  });
+  register({
+    GetNotificationsCount: async () => void done.push('count'),
+    fnNotificationNavigation: async () => void done.push('inbox'),
+  });
+  registerScreens({
+    'MQandR.htm': () => {
+      done.push(`post ${shell.m_strNtfPostId}`);
+      return Promise.reject(new Error('There is no such screen here.'));
+    },
+  });
+});
+afterEach(() => void vi.useRealTimers());
+
+describe('registering the phone', () => {
+  test('names the token that the server knows so far, and listens once', async () => {
+    await callgetstrFCMTokenNo();
+    await callgetstrFCMTokenNo();
+    expect(sent.map(({ OldZorDevID, NewZorDevID }) => [OldZorDevID, NewZorDevID])).toEqual([
+      [null, 'token'],
+      ['token', 'token'],
+    ]);
+    expect(listeners).toHaveLength(1);
+  });
+
+  test.each([[['0']], [['1', 'no session']]])('a refusal, %j, keeps nothing', async (refusal) => {
+    reply = refusal;
+    await callgetstrFCMTokenNo();
+    expect(stored.read('WXPushToken')).toBeNull();
+  });
+
+  test('nothing is sent without permission or login', async () => {
+    allowed = false;
+    await callgetstrFCMTokenNo();
+    allowed = true;
+    core.m_nLoginTrkId = 0;
+    await callgetstrFCMTokenNo();
+    expect(sent).toEqual([]);
+  });
+});
+
+describe('a message', () => {
+  const notice = { messageType: 'notification' };
+  const home = 'MBookmarkLanding.htm';
+
+  test.each<[string, PushMessage, page: string, done: string[]]>([
+    ['a notice that wasn’t tapped', notice, home, ['count']],
+    ['a tapped notice', { ...notice, PostId: 0, tap: true }, 'MEditProfile.htm', ['inbox']],
+    ['a post that wasn’t tapped', { PostId: 57 }, home, ['count']],
+    ['a tapped post', { PostId: '57', tap: true }, home, ['count', 'post 57']],
+    ['a tapped post, in the middle of something', { PostId: 57, tap: true }, 'MEditProfile.htm', ['count']],
+    ['anything else', { PostId: 'x', tap: true }, home, []],
+  ])('%s', async (_, message, page, expected) => {
+    cmn_OnMessageRecieved();
+    shell.m_strCurrPage = page;
+    for (const receive of listeners) receive(message);
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(done).toEqual(expected);
+  });
+
+  test('that starts the app waits for the first screen', async () => {
+    cmn_OnMessageRecieved();
+    shell.m_strCurrPage = '';
+    for (const receive of listeners) receive({ ...notice, tap: true });
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(done).toEqual([]);
+    shell.m_strCurrPage = home;
+    await vi.advanceTimersByTimeAsync(100);
+    expect(done).toEqual(['inbox']);
+  });
+});
