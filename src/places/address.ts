@@ -59,7 +59,7 @@ function streetOf(address: string, parts: string[]): string {
   return parts
     .reduce((rest, part) => rest.replace(part, () => ''), address)
     .replaceAll(', ', ' ')
-    .trim();
+    .replace(/^[\s,]+|[\s,]+$/g, '');
 }
 
 /** A state's text without the pincode that may follow the name. */

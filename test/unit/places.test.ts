@@ -1,0 +1,169 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { register } from '../../src/core/operations.ts';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { stored } from '../../src/core/store.ts';
+import { readAddress } from '../../src/places/address.ts';
+import { choosePlace, DESKTOP_POSITION, storedPlace } from '../../src/places/places.ts';
+import type { Position } from '../../src/platform/phone.ts';
+import { testPhone } from './phone.ts';
+
+const service = vi.hoisted(() => ({ answers: [] as unknown[] }));
+vi.mock('../../src/core/maps.ts', () => ({
+  loadMaps: async () => {},
+  maps: {
+    Geocoder: class {
+      geocode(_: unknown, answer: (results: unknown[], status: string) => void) {
+        answer(service.answers, service.answers.length ? 'OK' : 'ZERO_RESULTS');
+      }
+    },
+  },
+}));
+
+const component = (name: string, ...types: string[]) => ({ long_name: name, short_name: name, types });
+const result = (formatted_address: string, ...address_components: ReturnType<typeof component>[]) => ({
+  formatted_address,
+  address_components,
+});
+const pincode = (code: string) => component(code, 'postal_code');
+
+const street = result('7, Lake Road, Greenfield, Riverton, Telangana 500034, India', pincode('500034'));
+const area = result('Greenfield, Riverton, Telangana 500034, India');
+const parts = ['7', 'Lake Road', 'Greenfield', 'Riverton', 'Riverton District', 'Telangana', 'India'];
+const named = (...names: string[]) => result('Somewhere', ...names.map((name) => component(name)));
+
+describe('an address is read from what the maps service answers', () => {
+  test.each([
+    [
+      'a street address, followed by its area',
+      [street, area],
+      {
+        area: 'Greenfield',
+        city: ' Riverton',
+        state: 'Telangana',
+        street: '7 Lake Road , Telangana',
+        address: '7, Lake Road, Greenfield, Riverton, Telangana   India',
+        pincode: '500034',
+      },
+    ],
+    [
+      'a street address alone',
+      [result(street.formatted_address, ...parts.map((part) => component(part)), pincode('500034'))],
+      {
+        area: 'Greenfield',
+        city: 'Riverton District',
+        state: 'Telangana',
+        street: '7 Lake Road',
+        address: '7, Lake Road, Greenfield',
+        pincode: '500034',
+      },
+    ],
+    [
+      'five components',
+      [named('Riverton', 'District', 'Telangana', 'India', '500034')],
+      { area: 'Riverton', city: 'District', state: 'Telangana', street: '', address: '', pincode: '' },
+    ],
+    [
+      'four components',
+      [named('Riverton', 'Telangana', 'India', '500034')],
+      { area: 'Riverton', city: 'Riverton', state: 'Telangana', street: '', address: '', pincode: '' },
+    ],
+    [
+      'too few components',
+      [named('Telangana', 'India', '500034')],
+      { area: '', city: '', state: '', street: 'Somewhere', address: 'Somewhere', pincode: '' },
+    ],
+    [
+      'two pincodes, and a state without one',
+      [
+        result('Lake Road, Greenfield, Riverton, Telangana, India', pincode('500034')),
+        result('$& Park, Riverton, Telangana, India', pincode('500001')),
+      ],
+      {
+        area: '$& Park',
+        city: ' Riverton',
+        state: ' Telangana',
+        street: 'Lake Road Greenfield',
+        address: 'Lake Road, Greenfield, Riverton, Telangana, India',
+        pincode: '500001',
+      },
+    ],
+    [
+      'an address that begins with a comma',
+      [result(', Riverton, Telangana 500034, India')],
+      {
+        area: '',
+        city: ' Riverton',
+        state: 'Telangana',
+        street: '',
+        address: ', Riverton, Telangana 500034, India',
+        pincode: '',
+      },
+    ],
+  ])('%s', (_, results, address) => {
+    expect(readAddress(results)).toEqual(address);
+  });
+});
+
+describe('the current position', () => {
+  let allowed = true;
+  const phone = testPhone();
+  const busy = () => document.querySelector('.show-preloader') !== null;
+
+  /** What came of a question within a minute. */
+  async function ask(ticket?: AbortSignal) {
+    const place = choosePlace('position', 'onboarding', ticket);
+    expect(busy()).toBe(true);
+    await vi.advanceTimersByTimeAsync(60_000);
+    return place;
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    document.body.innerHTML = '<div class="page-preloader"></div>';
+    localStorage.clear();
+    core.m_nEnv = Env.AndroidApp;
+    allowed = true;
+    service.answers = [street, area];
+    register({ cmn_checkAvailability: async () => allowed });
+    vi.mocked(phone.toast).mockClear();
+    vi.mocked(phone.position).mockResolvedValue({ latitude: 17.45221332, longitude: 78.50247697 });
+    runOn(phone);
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+  });
+
+  test('becomes the common place, with its address', async () => {
+    expect(await ask()).toMatchObject({ area: 'Greenfield', pincode: '500034', latitude: 17.45221332 });
+    expect(stored.read('MapLctnInfo')).toBe(
+      '{"Lat":17.45221332,"Lng":78.50247697,"IsMap":0,"State":"Telangana","City":" Riverton","Area":"Greenfield","AddMap":"7 Lake Road , Telangana"}',
+    );
+  });
+
+  const lost = 'Unable to get the location information, please try again.';
+  const forbidden = "Please enable location sharing (GPS) to use Kovira's location based search";
+  test.each<[string, string, () => void]>([
+    ['is refused', forbidden, () => (allowed = false)],
+    ['fails', lost, () => vi.mocked(phone.position).mockRejectedValue(new Error('No satellites'))],
+    ['never comes', lost, () => vi.mocked(phone.position).mockReturnValue(new Promise<Position>(() => {}))],
+    ['has no address', lost, () => (service.answers = [])],
+  ])('that %s is told, and the user gets on', async (_, message, arrange) => {
+    arrange();
+    expect(await ask()).toBeUndefined();
+    expect(vi.mocked(phone.toast).mock.calls).toEqual([[message]]);
+    expect(busy()).toBe(false);
+    expect(storedPlace()).toBeUndefined();
+  });
+
+  test('that comes after the screen has gone changes nothing', async () => {
+    const screen = new AbortController();
+    vi.mocked(phone.position).mockImplementation(async () => {
+      screen.abort();
+      expect(busy()).toBe(false);
+      return DESKTOP_POSITION;
+    });
+    expect(await ask(screen.signal)).toBeUndefined();
+    expect(storedPlace()).toBeUndefined();
+    expect(phone.toast).not.toHaveBeenCalled();
+  });
+});
