@@ -136,7 +136,8 @@ class Town {
         this.#insert('userKeywords', { userId: id, keywordId: this.#keywordIds.get(keyword) ?? 0 });
       }
     }
-    const place = this.#addLocation(id, work, mobile, true);
+    // Whoever was only listed by others hasn't published a number.
+    const place = this.#addLocation(id, work, registered ? mobile : '', true);
     if (registered) this.#insert('homeAddresses', { userId: id, ...place });
     return id;
   }
@@ -150,7 +151,7 @@ class Town {
     const { house, street, ...names } = addressAt(latitude, longitude);
     const place = { address: `${house} ${street}`, ...names, latitude, longitude };
     const landLine = pick.happens(0.3)
-      ? `,0402${7 + pick.below(2)}${String(pick.below(1e6)).padStart(6, '0')}`
+      ? `0402${7 + pick.below(2)}${String(pick.below(1e6)).padStart(6, '0')}`
       : '';
     const locationId = this.#insert('locations', {
       userId,
@@ -161,7 +162,7 @@ class Town {
       title:
         work && pick.happens(0.7) ? pick.of(['Owner', 'Proprietor', 'Partner', 'Consultant', 'Manager']) : '',
       landmark: work ? pick.of(LANDMARKS) : '',
-      contactNumbers: work ? mobile + landLine : '',
+      contactNumbers: work ? [mobile, landLine].filter(Boolean).join(',') : '',
     });
     const count = work ? (pictures ?? (pick.happens(0.6) ? 1 + pick.below(4) : 0)) : 0;
     for (let number = 0; number < count; number += 1) {
@@ -193,8 +194,9 @@ class Town {
     const person = this.#somebody(community);
     if (category.profession === 7) person.name = `Dr. ${person.name}`;
     const work = this.#work(category, community);
-    const id = this.#addUser({ ...person, registered: pick.happens(0.85) }, work);
-    while (pick.happens(0.2)) this.#addLocation(id, work, person.mobile, false);
+    const registered = pick.happens(0.85);
+    const id = this.#addUser({ ...person, registered }, work);
+    while (pick.happens(0.2)) this.#addLocation(id, work, registered ? person.mobile : '', false);
   }
 
   /** Whoever holds the simulated phone finds these people among the friends. */
