@@ -409,7 +409,7 @@
     }
   }
 
-  /** Suggests places below the input; a chosen one, or all found ones with the Enter key, are the answer. */
+  /** Suggests places below the input; the chosen one, or the first with the Enter key, is the answer. */
   class SearchBox extends Source {
     readonly #input: HTMLInputElement;
     readonly #list = document.createElement('div');
@@ -432,7 +432,7 @@
       input.autocomplete = 'off';
       input.addEventListener('input', () => this.#suggest());
       input.addEventListener('keydown', async ({ key }) => {
-        if (key === 'Enter') this.#answer(await this.#find());
+        if (key === 'Enter') this.#answer((await this.#find()).slice(0, 1));
       });
       input.addEventListener('blur', () => this.#list.remove());
     }
