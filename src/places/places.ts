@@ -31,7 +31,7 @@ interface Handling {
 interface Asker {
   position: Handling;
   map: Handling;
-  /** Asks by itself: without permission questions, overlay or messages. */
+  /** Asks by itself: without permission questions, overlay or messages, and never in place of a chosen place. */
   quiet?: boolean;
   /** Opens the map in desktop mode too, where all others get the fixed position. */
   mapInDesktop?: true;
@@ -119,7 +119,8 @@ async function covered<T>({ asker, ticket }: Question, answer: () => Promise<T>)
 
 function handOver(place: Place, how: 'position' | 'map', rules: Asker): Place {
   const { storedAs, addMap, shortArea, trimmed } = rules[how];
-  if (storedAs) storePlace(storedAs, place, how, addMap && place[addMap]);
+  if (storedAs && !(rules.quiet && storedPlace(storedAs)))
+    storePlace(storedAs, place, how, addMap && place[addMap]);
   if (shortArea) return { ...place, area: place.area.slice(0, SHORT_AREA) };
   if (!trimmed) return place;
   return { ...place, area: place.area.trim(), city: place.city.trim(), state: place.state.trim() };

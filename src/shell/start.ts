@@ -37,7 +37,9 @@ async function PreparePageNavigation(): Promise<void> {
 export async function isOnboarded(): Promise<boolean> {
   if (!cmn_IsUserNameAndLctnExists()) return false;
   if (readStored('MapLctnInfo')) return true;
-  return (await perform('cmn_checkAvailability', 'location', { silently: true })) ?? false;
+  const isLocated = await perform('cmn_checkAvailability', 'location', { silently: true });
+  if (isLocated) perform('choosePlace', 'position', 'background');
+  return isLocated ?? false;
 }
 
 /** Whether the user who is signed in has given a name and a home location. */
