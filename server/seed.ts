@@ -293,6 +293,21 @@ class Town {
     for (const { id } of this.#users.slice(-PLAIN_USERS).slice(0, 30)) this.#know(id, doctorId);
     for (let step = 1; step <= 6; step += 1) this.#know(userId, this.#professionals[step * 37] ?? doctorId);
     this.#notify(userId);
+    this.#addDentists(userId, known);
+  }
+
+  /** Searching for a dentist shows the sample user some whom she knows, some of her friends', and others. */
+  #addDentists(userId: number, known: { mobile: string }[]): void {
+    const friends = this.#users.filter(({ mobile }) => known.some((contact) => contact.mobile === mobile));
+    for (let number = 0; number < 12; number += 1) {
+      const community = this.#pick.of(COMMUNITIES);
+      const person = this.#somebody(community);
+      person.name = `Dr. ${person.name}`;
+      const dentist = this.#addUser(person, this.#work(CATEGORIES[0] as Category, community, 'Dentist'));
+      for (const { id } of this.#users.slice(number * 20, number * 20 + number)) this.#know(id, dentist);
+      if (number === 0) this.#know(userId, dentist);
+      if (number % 4 === 1) for (const { id } of friends.slice(number % 3)) this.#know(id, dentist);
+    }
   }
 
   #notify(userId: number): void {
