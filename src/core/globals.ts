@@ -1,5 +1,6 @@
 /** What the server tells every app: its time, which is the app's today, and its limits. */
 import { GetGlobalValues as globalValues, GetServerDateTime as serverDateTime } from '../api/core.ts';
+import { ParseDDMMYYYToDate } from './dates.ts';
 import { callServer } from './server.ts';
 import { core } from './state.ts';
 
@@ -12,4 +13,16 @@ export async function GetGlobalValues(): Promise<void> {
   const reply = await callServer(globalValues, {});
   if (reply?.[0]) core.m_strServerDtTime = reply[0];
   core.m_nGlobalFileSize = Number.parseInt(reply?.[1] ?? '', 10) || core.m_nGlobalFileSize;
+}
+
+/** Whether a kept server time is of an earlier day than today. One that can't be read, or compared, never is. */
+export function isFromEarlierDay(serverTime: string | null): boolean {
+  const today = dayOf(core.m_strServerDtTime);
+  if (!today || !serverTime) return today !== undefined;
+  const day = dayOf(serverTime);
+  return day !== undefined && day < today;
+}
+
+function dayOf(serverTime: string): Date | undefined {
+  return ParseDDMMYYYToDate(serverTime.slice(0, 10));
 }

@@ -4,12 +4,11 @@ import { registerLazily } from '../core/operations.ts';
 declare module '../core/operations.ts' {
   interface Operations
     extends Pick<typeof import('./permissions.ts'), 'cmn_checkAvailability'>,
+      Pick<typeof import('./contacts.ts'), 'fnGetDateTime' | 'syncAllowedContacts'>,
       Pick<typeof import('./clearBox.ts'), 'clearBox'>,
-      Pick<typeof import('../shell/push.ts'), 'callgetstrFCMTokenNo' | 'cmn_OnMessageRecieved'> {
-    fnGetDateTime(force: boolean): Promise<void>;
-    syncAllowedContacts(): Promise<void>;
-  }
+      Pick<typeof import('../shell/push.ts'), 'callgetstrFCMTokenNo' | 'cmn_OnMessageRecieved'> {}
 }
 registerLazily(['cmn_checkAvailability'], () => import('./permissions.ts'));
+registerLazily(['fnGetDateTime', 'syncAllowedContacts'], () => import('./contacts.ts'));
 registerLazily(['clearBox'], () => import('./clearBox.ts'));
 registerLazily(['callgetstrFCMTokenNo', 'cmn_OnMessageRecieved'], () => import('../shell/push.ts'));
