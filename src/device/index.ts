@@ -6,9 +6,17 @@ declare module '../core/operations.ts' {
     extends Pick<typeof import('./permissions.ts'), 'cmn_checkAvailability'>,
       Pick<typeof import('./contacts.ts'), 'fnGetDateTime' | 'syncAllowedContacts'>,
       Pick<typeof import('./clearBox.ts'), 'clearBox'>,
+      Pick<
+        typeof import('./pictureViewer.ts'),
+        'Cmn_ShowImagesInPopup' | 'Cmn_ShowProfileImageInPopup' | 'Cmn_PreviousImage' | 'Cmn_NextImage'
+      >,
       Pick<typeof import('../shell/push.ts'), 'callgetstrFCMTokenNo' | 'cmn_OnMessageRecieved'> {}
 }
 registerLazily(['cmn_checkAvailability'], () => import('./permissions.ts'));
 registerLazily(['fnGetDateTime', 'syncAllowedContacts'], () => import('./contacts.ts'));
 registerLazily(['clearBox'], () => import('./clearBox.ts'));
+registerLazily(
+  ['Cmn_ShowImagesInPopup', 'Cmn_ShowProfileImageInPopup', 'Cmn_PreviousImage', 'Cmn_NextImage'],
+  () => import('./pictureViewer.ts'),
+);
 registerLazily(['callgetstrFCMTokenNo', 'cmn_OnMessageRecieved'], () => import('../shell/push.ts'));

@@ -1,0 +1,71 @@
+/** The dialog that shows pictures as large as the screen allows, one at a time. */
+import type { LocationImageRow } from '../api/places.ts';
+import { OpenModalPopUp } from '../core/dialogs.ts';
+import { onSwipe } from '../shell/swipe.ts';
+import { fullSizePath, PrepareDefaultImage } from './pictures.ts';
+
+type Picture = Pick<LocationImageRow, 'ID' | 'IP' | 'IC'>;
+
+const FULL_SIZE_EXISTS = 2;
+
+let pictures: Picture[] = [];
+let current = 0;
+
+/** Opens the viewer at one of the pictures. */
+export function Cmn_ShowImagesInPopup(id: number, these: Picture[]): void {
+  if (these.length === 0) return;
+  pictures = these;
+  showPicture(
+    Math.max(
+      0,
+      these.findIndex((picture) => picture.ID === id),
+    ),
+  );
+  OpenModalPopUp('divImagesPopup');
+}
+
+/** Opens the viewer on a person's picture. */
+export function Cmn_ShowProfileImageInPopup(id: number, address: string, sizes: number): void {
+  if (address.trim()) Cmn_ShowImagesInPopup(id, [{ ID: id, IP: address, IC: sizes }]);
+}
+
+export function Cmn_PreviousImage(): void {
+  showPicture(current - 1);
+}
+
+export function Cmn_NextImage(): void {
+  showPicture(current + 1);
+}
+
+function showPicture(at: number): void {
+  const picture = pictures[at];
+  if (!picture) return;
+  current = at;
+  element('LnkPrevious').hidden = at === 0;
+  element('LnkNext').hidden = at === pictures.length - 1;
+  const image = imageAt(picture.IP);
+  element('tdImagesData').replaceChildren(image);
+  if (Number(picture.IC) === FULL_SIZE_EXISTS) sharpen(image, picture.IP);
+}
+
+/** Puts the full-size copy in the picture's place once it is there. */
+async function sharpen(image: HTMLImageElement, path: string): Promise<void> {
+  const full = imageAt(await fullSizePath(path));
+  full.onload = () => image.replaceWith(full);
+}
+
+function imageAt(path: string): HTMLImageElement {
+  const image = new Image();
+  image.alt = pictures.length > 1 ? `Picture ${current + 1} of ${pictures.length}` : 'Picture';
+  image.src = PrepareDefaultImage(path);
+  return image;
+}
+
+function element(id: string): HTMLElement {
+  return document.getElementById(id) as HTMLElement;
+}
+
+onSwipe(element('tdImagesData'), (direction) => {
+  if (direction === 'left') Cmn_NextImage();
+  else Cmn_PreviousImage();
+});

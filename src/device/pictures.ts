@@ -1,0 +1,42 @@
+/** Addresses of pictures: the server gives them as paths, or not at all. */
+import { GetOriginalExtension } from '../api/device.ts';
+import { callPrefix } from '../core/address.ts';
+import { callServer } from '../core/server.ts';
+import { isApp } from '../core/state.ts';
+
+const NO_PICTURE = './img/profile-pic-placeholder.svg';
+
+/** Phones keep pictures for long, and people change theirs: each run of the app fetches them anew. */
+const run = Date.now();
+
+/** The address to display, of a picture that the server names; the silhouette for none. */
+export function PrepareDefaultImage(path: string | null | undefined): string {
+  const address = path?.trim() ? serverAddress(path.trim()) : undefined;
+  if (!address) return NO_PICTURE;
+  return isApp() ? `${address}?${run}` : address;
+}
+
+/** Undefined for what isn't a web address; a script's, say. */
+function serverAddress(path: string): string | undefined {
+  const folder = new URL(`${callPrefix()}/`, location.href);
+  if (!URL.canParse(path, folder)) return undefined;
+  const { protocol, href } = new URL(path, folder);
+  return protocol === 'http:' || protocol === 'https:' ? href : undefined;
+}
+
+let suffix: string | undefined;
+
+/** The path of a picture's full-size copy. */
+export async function fullSizePath(path: string): Promise<string> {
+  if (suffix === undefined) {
+    const reply = await callServer(GetOriginalExtension, {}, { failText: null });
+    if (reply && reply[0] !== '0') suffix = reply[1] ?? '';
+  }
+  return PrepareImageWithOrgExt(path, suffix ?? '');
+}
+
+/** The suffix stands before the extension, which is in small letters there. */
+export function PrepareImageWithOrgExt(path: string, suffix: string): string {
+  const [, name, extension] = /^(.*[^/])(\.[^./]*)$/s.exec(path) ?? [];
+  return suffix && name && extension ? name + suffix + extension.toLowerCase() : path;
+}
