@@ -13,12 +13,13 @@ const SLIDES = 4;
 export const launch: Screen = { markup, open };
 
 function open(view: View) {
+  const slides = view.find('.slides');
   let slide = 1;
   let next: ReturnType<typeof setTimeout> | undefined;
 
   function showSlide(number: number): void {
     if (number < 1 || number > SLIDES) return;
-    view.root.classList.toggle('backwards', number < slide);
+    slides.className = `slides ${number < slide ? 'backwards' : 'forwards'}`;
     for (let at = 1; at <= SLIDES; at++) {
       view.find(`#DivLaunch${at}`).hidden = at !== number;
       view.find(`#loading-dot${at}`).classList.toggle('current', at === number);
@@ -33,7 +34,7 @@ function open(view: View) {
     if (slide < SLIDES) next = setTimeout(() => showSlide(slide + 1), SLIDE_TIME);
   }
 
-  onSwipe(view.find('.slides'), (direction) => showSlide(direction === 'left' ? slide + 1 : slide - 1));
+  onSwipe(slides, (direction) => showSlide(direction === 'left' ? slide + 1 : slide - 1));
   view.ticket.addEventListener('abort', () => clearTimeout(next));
 
   return {
