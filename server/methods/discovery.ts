@@ -10,6 +10,7 @@ import {
   GetProfessionalsConnectedCount,
   GetProfessionsMaster,
   GetSearchByCategory,
+  GetTovisProfessionalsWithData,
   GetUserTovisCount,
   GetUserTovisDirctCount,
   type GlobalSearchRequest,
@@ -20,6 +21,7 @@ import {
   ManageUserPreferredProviders,
   type ProfessionalRow,
   Relation,
+  type SearchReply,
   SendGiftVoucherToProfessional,
   showPlus,
 } from '../../src/api/discovery.ts';
@@ -43,12 +45,11 @@ import type { Db } from '../schema.ts';
 import { contactNumbers, PICTURE_LIMIT, professions } from './places.ts';
 
 export const discovery: Handler[] = [
-  handle(GetGlobalSearchResults, (request, call) => {
-    const found = within(request.City, request.Area, searched(request));
-    const from = { latitude: toNumber(request.Latitude), longitude: toNumber(request.Longitude) };
-    const rows = profiles(call, found, from).map((profile) => professionalRow(profile, call));
-    return ['1', table(rows), String(count(call, found))];
-  }),
+  handle(GetGlobalSearchResults, (request, call) =>
+    searchReply(within(request.City, request.Area, searched(request)), request, call),
+  ),
+
+  handle(GetTovisProfessionalsWithData, (request, call) => searchReply(KNOWN_THROUGH_FRIENDS, request, call)),
 
   handle(GetKeywordsForGlblSrch, ({ strName }, { db }) => ['1', table(keywords(db, strName.trim()))]),
 
@@ -105,6 +106,16 @@ export const discovery: Handler[] = [
   /** No voucher programme runs here, so none is ever sent. */
   handle(SendGiftVoucherToProfessional, () => refused()),
 ];
+
+function searchReply(
+  found: Selection,
+  { Latitude, Longitude }: Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>,
+  call: Call,
+): SearchReply {
+  const from = { latitude: toNumber(Latitude), longitude: toNumber(Longitude) };
+  const rows = profiles(call, found, from).map((profile) => professionalRow(profile, call));
+  return ['1', table(rows), String(count(call, found))];
+}
 
 /** A keyword or profession that the user picked says more than its text. */
 function searched({ GlobalProTypeID, UserType, Specialization }: GlobalSearchRequest): Selection {

@@ -131,12 +131,11 @@ export type UserDetailsReply = readonly [
   searchProfessions?: Json<DataSet<ProfessionRow>>,
 ];
 
-export const GetUserDetails_21 = method<{ IsNewApk: 1 }, UserDetailsReply>('GetUserDetails_21', [
-  'UserId',
-  'LoginTrkId',
-  'IsNewApk',
-  'LogMobileNo',
-]);
+export const GetUserDetails_21 = method<{ IsNewApk: 1 }, UserDetailsReply>(
+  'GetUserDetails_21',
+  ['UserId', 'LoginTrkId', 'IsNewApk', 'LogMobileNo'],
+  { overlay: false },
+);
 
 /** Saves the home address found after a listing. */
 export const InsertUserAddress = method<HomeAddressRequest, readonly [status: string, session?: string]>(

@@ -15,7 +15,7 @@ export interface UserCountsRow {
 export const GetUsersAndFrndsCount = method<
   object,
   readonly [status: string, rows?: Json<DataSet<UserCountsRow>>]
->('GetUsersAndFrndsCount', ['LoginTrkId', 'UserID', 'LogMobileNo'], { slow: true });
+>('GetUsersAndFrndsCount', ['LoginTrkId', 'UserID', 'LogMobileNo'], { slow: true, overlay: false });
 
 /** A category that a post can be made in. */
 export interface ClassifiedCategoryRow {

@@ -27,6 +27,7 @@ export const ValidateAppVersionNew = method<VersionRequest, VersionReply>(
 export const GetServerDateTime = method<object, readonly [now: string]>('GetServerDateTime', [], {
   form: 'empty',
   login: false,
+  overlay: false,
 });
 
 /** The same time, and the largest upload in megabytes. */

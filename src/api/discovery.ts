@@ -179,11 +179,9 @@ export interface GlobalSearchRequest {
   IsNewApk: number;
 }
 
-/** `d[2]` is the total count. */
-export const GetGlobalSearchResults = method<
-  GlobalSearchRequest,
-  readonly [status: string, rows?: Json<DataSet<ProfessionalRow>>, total?: string]
->(
+export type SearchReply = readonly [status: string, rows?: Json<DataSet<ProfessionalRow>>, total?: string];
+
+export const GetGlobalSearchResults = method<GlobalSearchRequest, SearchReply>(
   'GetGlobalSearchResults',
   [
     'LoginTrkId',
@@ -201,6 +199,33 @@ export const GetGlobalSearchResults = method<
     'GlobalProTypeID',
     'LogMobileNo',
     'IsNewApk',
+  ],
+  { form: 'escaped', slow: true },
+);
+
+/** The same fields with nothing to search for. */
+export type FriendsSearchRequest = Omit<GlobalSearchRequest, 'ExtendedSrch' | 'IsNewApk'> & {
+  ExtendedSrch: 1;
+};
+
+/** Everybody whom the user's friends recommend. */
+export const GetTovisProfessionalsWithData = method<FriendsSearchRequest, SearchReply>(
+  'GetTovisProfessionalsWithData',
+  [
+    'LoginTrkId',
+    'UserID',
+    'Specialization',
+    'City',
+    'Area',
+    'ProvName',
+    'UserType',
+    'Latitude',
+    'Longitude',
+    'State',
+    'LatLongFlag',
+    'ExtendedSrch',
+    'GlobalProTypeID',
+    'LogMobileNo',
   ],
   { form: 'escaped', slow: true },
 );

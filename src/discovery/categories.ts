@@ -1,0 +1,148 @@
+/** The search by category: categories, their sub-categories, the keywords of these, and whom a keyword finds. */
+import '../screens/MSBC.css';
+import {
+  type CategoryBrowseItem,
+  type CategoryKeywordRow,
+  CategoryLevel,
+  type CategoryRow,
+  GetSearchByCategory as categorySearch,
+  hidePlus,
+} from '../api/discovery.ts';
+import { m_strmsgAjaxError } from '../core/dialogs.ts';
+import { html, type Markup, show, tap } from '../core/markup.ts';
+import { callServer } from '../core/server.ts';
+import { parseJson } from '../core/store.ts';
+import { latest } from '../core/tickets.ts';
+import { Cmn_NLLoadLSLocationData, changePlace } from '../places/header.ts';
+import markup from '../screens/MSBC.htm?raw';
+import { type Screen, showpage, type View } from '../shell/screens.ts';
+import { Page, type Sbc, type SbcEvent, sbcStep } from './categoryLevels.ts';
+import { keywordSearch } from './keywordSearch.ts';
+import { discovery } from './state.ts';
+
+/** The categories behind the tiles of the search home, by tile number. */
+const TILES: Record<number, string> = {
+  1: 'Doctors & Health Services',
+  2: 'Legal Services',
+  3: 'Arts & Entertainment',
+  4: 'Boutiques & Tailors',
+  5: 'Salons, Spas & Beauty',
+  6: 'Home Services',
+};
+
+const ALL: CategoryBrowseItem = { Type: CategoryLevel.categories, CN: '', SCN: '' };
+
+/** What the screen shows, by the element that holds it. */
+type Part = '#divCategorySBC' | '#divSubCategorySBC' | '#divListKeywordsSBC' | '#divNLSearchResults';
+
+const PARTS: Record<CategoryLevel, Part> = {
+  [CategoryLevel.categories]: '#divCategorySBC',
+  [CategoryLevel.subCategories]: '#divSubCategorySBC',
+  [CategoryLevel.keywords]: '#divListKeywordsSBC',
+};
+
+export const categories: Screen = { markup, open };
+
+function open(view: View) {
+  const tile = discovery.m_nSBCNavigationID;
+  discovery.m_nSBCNavigationID = 0;
+  let state: Sbc = { page: Page.nothing, mark: false, first: tile > 0, tile };
+  /** What was asked for last; the titles come from it. */
+  let asked = ALL;
+  const nextStep = latest(view.ticket);
+  const search = keywordSearch(view, (isFound) => {
+    step({ type: isFound ? 'rows' : 'none' });
+    showPart('#divNLSearchResults');
+  });
+
+  function step(event: SbcEvent) {
+    const { go, ...next } = sbcStep(state, event);
+    state = next;
+    return go;
+  }
+
+  let shown: Part = '#divCategorySBC';
+  /** How far each part was scrolled when another took its place. */
+  const scrolled = new Map<Part, number>();
+
+  function showPart(part: Part): void {
+    scrolled.set(shown, window.scrollY);
+    view.find(shown).hidden = true;
+    view.find(part).hidden = false;
+    shown = part;
+    const titles: Partial<Record<Part, string>> = {
+      '#divCategorySBC': 'Categories',
+      '#divSubCategorySBC': asked.CN,
+      '#divListKeywordsSBC': asked.SCN,
+    };
+    view.find('#lblSCBHeader').textContent = titles[part] ?? '';
+  }
+
+  async function GetSearchByCategory(item: CategoryBrowseItem): Promise<void> {
+    const ticket = nextStep();
+    asked = item;
+    step({ type: 'ask', level: item.Type });
+    const request = { Type: item.Type, CN: hidePlus(item.CN), SCN: hidePlus(item.SCN) };
+    const reply = await callServer(categorySearch, request, { ticket, overlay: true });
+    if (ticket.aborted) return;
+    if (!reply) step({ type: 'fail', level: item.Type });
+    else if (item.Type === CategoryLevel.keywords) step({ type: 'keywords' });
+    if (reply?.[0] === '1') showLevel(item, parseJson(reply[1])?.Table ?? []);
+    else search.tell(m_strmsgAjaxError);
+  }
+
+  /** A level without entries leaves the one above it on show. */
+  function showLevel(item: CategoryBrowseItem, rows: (CategoryRow | CategoryKeywordRow)[]): void {
+    if (rows.length === 0) return;
+    const part = PARTS[item.Type];
+    show(view.find(part), html`${rows.map((row) => entry(item, row))}`);
+    showPart(part);
+    window.scrollTo(0, 0);
+  }
+
+  function back(): void | Promise<void> {
+    nextStep();
+    search.leave();
+    const go = step({ type: 'back' });
+    if (go === 'home') return showpage('MNewLanding.htm');
+    if (go === 'askCategories') return GetSearchByCategory(ALL);
+    const part =
+      go === 'categories'
+        ? '#divCategorySBC'
+        : go === 'keywords'
+          ? '#divListKeywordsSBC'
+          : '#divSubCategorySBC';
+    showPart(part);
+    window.scrollTo(0, scrolled.get(part) ?? 0);
+  }
+
+  return {
+    start() {
+      Cmn_NLLoadLSLocationData(view);
+      const category = TILES[tile];
+      return GetSearchByCategory(
+        category ? { Type: CategoryLevel.subCategories, CN: category, SCN: '' } : ALL,
+      );
+    },
+    back,
+    taps: {
+      GetSearchByCategory,
+      NL_PopularSearch: search.searchKeyword,
+      async OpenLocationInfoPopup() {
+        if (await changePlace(view)) search.repeat();
+      },
+    },
+  };
+}
+
+function entry({ Type, CN }: CategoryBrowseItem, row: CategoryRow | CategoryKeywordRow): Markup {
+  if ('I' in row) {
+    const keyword = { label: row.N, PID: Number(row.CI) || 0, SID: Number(row.I) || 0 };
+    return html`<button class="row" ${tap('NL_PopularSearch', keyword)}><i class="icon" data-icon="search"></i>${row.N}</button>`;
+  }
+  const below: CategoryBrowseItem =
+    Type === CategoryLevel.categories
+      ? { Type: CategoryLevel.subCategories, CN: row.N, SCN: '' }
+      : { Type: CategoryLevel.keywords, CN, SCN: row.N };
+  return html`<button class="row" ${tap('GetSearchByCategory', below)}><span>${row.N}</span><i class="icon" data-icon="next"></i></button>`;
+}

@@ -1,0 +1,13 @@
+/** What the search screens learn from the phone: the user's friends, and the place where searches start. */
+import { perform } from '../core/operations.ts';
+import { isApp } from '../core/state.ts';
+import { Cmn_NLLoadLSLocationData } from '../places/header.ts';
+import { choosePlace, storedPlace } from '../places/places.ts';
+import type { View } from '../shell/screens.ts';
+
+export async function cmn_ContactsCall(view: View): Promise<void> {
+  if (!isApp() || !(await perform('cmn_checkAvailability', 'contacts'))) return;
+  perform('syncAllowedContacts');
+  if (storedPlace() || view.ticket.aborted) return;
+  if (await choosePlace('position', 'background', view.ticket)) Cmn_NLLoadLSLocationData(view);
+}

@@ -1,0 +1,72 @@
+/** The search home: the keyword search, the categories, and how many professionals the user knows already. */
+import '../screens/MNewLanding.css';
+import { account } from '../account/state.ts';
+import { GetServerDateTime } from '../core/globals.ts';
+import { show } from '../core/markup.ts';
+import { perform } from '../core/operations.ts';
+import { Cmn_NLLoadLSLocationData, changePlace } from '../places/header.ts';
+import markup from '../screens/MNewLanding.htm?raw';
+import { showFooter } from '../shell/footer.ts';
+import { HOME } from '../shell/navigation.ts';
+import { type Screen, showpage, type View } from '../shell/screens.ts';
+import { cmn_ContactsCall } from './contactsStep.ts';
+import { NL_ValidateAndGetCountInfo, showCounts } from './homeCounts.ts';
+import { keywordSearch } from './keywordSearch.ts';
+import { professionalsBanner } from './professionalsCount.ts';
+import { discovery } from './state.ts';
+import { throughFriends } from './throughFriends.ts';
+
+export const searchHome: Screen = { markup, open };
+
+function open(view: View) {
+  const search = keywordSearch(view, () => showAnswer(true));
+  show(view.find('#spnProfCount'), professionalsBanner());
+  showFooter(view);
+  Cmn_NLLoadLSLocationData(view);
+  showCounts(view);
+
+  /** Shows the answer of a search in place of the home's own parts, or these again. */
+  function showAnswer(isAnswer: boolean): void {
+    view.find('.screen').classList.toggle('answer', isAnswer);
+  }
+
+  function back(): void | Promise<void> {
+    if (!view.find('.screen').matches('.answer')) return showpage(HOME);
+    search.leave();
+    showCounts(view);
+    showAnswer(false);
+    window.scrollTo(0, 0);
+  }
+
+  return {
+    async start() {
+      loadUserOnce(view);
+      perform('callgetstrFCMTokenNo');
+      await GetServerDateTime();
+      await cmn_ContactsCall(view);
+      await NL_ValidateAndGetCountInfo(view);
+    },
+    back,
+    taps: {
+      async OpenLocationInfoPopup() {
+        if (await changePlace(view)) search.repeat();
+      },
+      cmn_SBCNavigation(tile: number) {
+        discovery.m_nSBCNavigationID = tile;
+        return showpage('MSBC.htm');
+      },
+      NavigateToTovisConnectScreen() {
+        view.find<HTMLInputElement>('#txtKeywords').value = '';
+        search.search(throughFriends());
+      },
+    },
+  };
+}
+
+/** The user's record may open the onboarding, where it lacks a name. */
+async function loadUserOnce(view: View): Promise<void> {
+  if (account.m_isGetUserDetailsCalled) return;
+  account.m_isGetUserDetailsCalled = 1;
+  perform('GetPplUsersAndFrndsCountInfo');
+  if (await perform('GetUserDetails', view.ticket)) showFooter(view);
+}

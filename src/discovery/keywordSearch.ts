@@ -1,0 +1,214 @@
+/** The keyword search of the search home and of the categories: the box with its suggestions, and the results. */
+import './keywordSearch.css';
+import {
+  GetGlobalSearchResults,
+  GetKeywordsForGlblSrch,
+  type KeywordItem,
+  type ProfessionalRow,
+  type SearchReply,
+} from '../api/discovery.ts';
+import { m_strmsgAjaxError } from '../core/dialogs.ts';
+import { html, type Markup, show } from '../core/markup.ts';
+import { m_arrNLMsgs } from '../core/messages/discovery.ts';
+import { callServer } from '../core/server.ts';
+import { core, Env, m_nApkVersion } from '../core/state.ts';
+import { parseJson, readStored } from '../core/store.ts';
+import { EncryptString } from '../core/text.ts';
+import { latest } from '../core/tickets.ts';
+import { suggestUnder } from '../device/suggestions.ts';
+import { choosePlace, DESKTOP_POSITION, type Point, storedPlace } from '../places/places.ts';
+import type { View } from '../shell/screens.ts';
+import { ManageScreenNavigations } from '../shell/visits.ts';
+import { cmn_ContactsCall } from './contactsStep.ts';
+import { resultRows } from './results.ts';
+
+const SHORTEST_TEXT = 3;
+/** Until the user has read that nobody was found. */
+const REFOCUS_AFTER = 3000;
+
+/** Any search whose results this list shows. */
+export interface Search {
+  /** Told to the server with the visit. */
+  visit: string;
+  ask(from: Point, ticket: AbortSignal): Promise<SearchReply | null>;
+  draw(rows: ProfessionalRow[]): Markup;
+  /** What an answer without rows says. */
+  nobody: string;
+}
+
+/** An id of 0 says that there is none. */
+interface Keyword {
+  text: string;
+  keywordId: number;
+  /** -1 for a text that is no keyword. */
+  professionId: number;
+}
+
+const box = html`<form>
+    <div class="clearableLanding">
+      <input id="txtKeywords" maxlength="50" enterkeyhint="search" placeholder="Search by Profession or Name"
+        aria-label="Search by Profession or Name" aria-describedby="lblSrchMandDiv">
+      <button type="button" class="icon-button clearablelanding__clear" data-tap="clearBox" aria-label="Clear"><i class="icon" data-icon="close"></i></button>
+    </div>
+    <button class="icon-button" aria-label="Search"><i class="icon" data-icon="search"></i></button>
+  </form>
+  <p id="lblSrchMandDiv" class="error" role="alert"></p>`;
+
+const resultArea = html`<p id="lblSrchRsltsRcrdCnt" class="empty" role="status"></p>
+  <div id="divSearchResults"></div>`;
+
+/**
+ * Fills the search box and the result area of a screen, and tells it each time when an answer is on show: whether
+ * anybody was found.
+ */
+export function keywordSearch(view: View, answered: (isFound: boolean) => void) {
+  show(view.find('#tblKwdSrch'), box);
+  show(view.find('#divNLSearchResults'), resultArea);
+  const input = view.find<HTMLInputElement>('#txtKeywords');
+  const message = view.find('#lblSrchMandDiv');
+  const suggestions = suggestUnder<KeywordItem>(input, {
+    label: ({ label }) => label,
+    choose: searchKeyword,
+  });
+
+  const nextSearch = latest(view.ticket);
+  const nextSuggestions = latest(view.ticket);
+  let keywords: KeywordItem[] = [];
+  let lastFound: Search | undefined;
+
+  async function suggest(): Promise<void> {
+    const ticket = nextSuggestions();
+    message.textContent = '';
+    if (input.value.length < SHORTEST_TEXT) keywords = [];
+    offerFitting();
+    if (input.value.length < SHORTEST_TEXT) return;
+    const request = { ProfessionId: 0, strName: input.value, TableType: 2 } as const;
+    // The overlay would take the taps of somebody who is still typing.
+    const reply = await callServer(GetKeywordsForGlblSrch, request, {
+      ticket,
+      overlay: false,
+      failText: null,
+    });
+    if (reply?.[0] !== '1') return;
+    keywords = parseJson(reply[1])?.Table ?? [];
+    offerFitting();
+  }
+
+  /** While the next ones are on their way, those of the text before may still fit. */
+  function offerFitting(): void {
+    const text = input.value.trim().toLowerCase();
+    const isTyping = document.activeElement === input;
+    suggestions.offer(isTyping ? keywords.filter(({ label }) => label.toLowerCase().includes(text)) : []);
+  }
+
+  function searchText(): void {
+    const text = input.value.trim();
+    if (text) {
+      const keyword = keywords.find(({ label }) => label.toLowerCase() === text.toLowerCase());
+      search(keywordSearchOf({ text, keywordId: keyword?.SID ?? 0, professionId: keyword?.PID ?? -1 }));
+    } else {
+      message.textContent = m_arrNLMsgs.msgEnterPrfsn;
+      input.focus();
+    }
+  }
+
+  /** Searches a keyword that was picked from a list. */
+  function searchKeyword({ label, SID, PID }: KeywordItem): void {
+    input.value = label.trim();
+    if (SID || PID) search(keywordSearchOf({ text: input.value, keywordId: SID, professionId: PID }));
+    else searchText();
+  }
+
+  /** Only the last search counts. */
+  async function search(what: Search): Promise<void> {
+    const ticket = nextSearch();
+    nextSuggestions();
+    suggestions.offer([]);
+    message.textContent = '';
+    ManageScreenNavigations(view.page, what.visit);
+    const from = await searchPoint(ticket);
+    if (!from || ticket.aborted) return;
+    const reply = await what.ask(from, ticket);
+    if (ticket.aborted) return;
+    if (reply?.[0] === '1') showAnswer(what, parseJson(reply[1])?.Table ?? []);
+    else message.textContent = m_strmsgAjaxError;
+  }
+
+  function showAnswer(what: Search, rows: ProfessionalRow[]): void {
+    const isFound = rows.length > 0;
+    lastFound = isFound ? what : undefined;
+    view.find('#lblSrchRsltsRcrdCnt').textContent = isFound ? '' : what.nobody;
+    show(view.find('#divSearchResults'), what.draw(rows));
+    answered(isFound);
+    // Puts the phone's keyboard away.
+    input.blur();
+    window.scrollTo(0, 0);
+    if (isFound) cmn_ContactsCall(view);
+    else setTimeout(() => input.focus(), REFOCUS_AFTER);
+  }
+
+  input.addEventListener('input', suggest);
+  view.find('#tblKwdSrch form').addEventListener('submit', (event) => {
+    event.preventDefault();
+    searchText();
+  });
+
+  return {
+    search,
+    searchKeyword,
+    /** Says under the box what went wrong. */
+    tell(text: string): void {
+      message.textContent = text;
+    },
+    /** Searches for the same from another place, unless nobody was found before. */
+    repeat(): void {
+      if (lastFound) search(lastFound);
+    },
+    /** Leaves the results. An answer that is still on its way no longer counts. */
+    leave(): void {
+      nextSearch();
+      lastFound = undefined;
+      message.textContent = '';
+      show(view.find('#divSearchResults'), html``);
+    },
+  };
+}
+
+/** The place where searches start. Without one the user was told why. */
+async function searchPoint(ticket: AbortSignal): Promise<Point | undefined> {
+  if (core.m_nEnv === Env.Desktop) return DESKTOP_POSITION;
+  return storedPlace() ?? choosePlace('position', 'search', ticket);
+}
+
+interface SearchArea {
+  SlctdState?: string;
+  SlctdCity?: string;
+  SlctdArea?: string;
+}
+
+function keywordSearchOf({ text, keywordId, professionId }: Keyword): Search {
+  const area = readStored<SearchArea>('SlctdLctnInfo');
+  const request = {
+    Specialization: EncryptString(text),
+    City: area?.SlctdCity?.trim() ?? '',
+    Area: area?.SlctdArea?.trim() ?? '',
+    ProvName: EncryptString(text),
+    UserType: professionId,
+    State: area?.SlctdState?.trim() || 'Telangana',
+    LatLongFlag: 1,
+    ExtendedSrch: 0,
+    GlobalProTypeID: keywordId,
+    IsNewApk: m_nApkVersion,
+  } as const;
+  return {
+    visit: 'ProfOrNameSrch',
+    ask: ({ latitude, longitude }, ticket) =>
+      callServer(
+        GetGlobalSearchResults,
+        { ...request, Latitude: latitude, Longitude: longitude },
+        { ticket },
+      ),
+    draw: resultRows,
+    nobody: m_arrNLMsgs.NoRslts,
+  };
+}

@@ -1,0 +1,60 @@
+/** The result list: professionals in groups, by how the user knows them. */
+import './results.css';
+import { type ProfessionalRow, Relation } from '../api/discovery.ts';
+import { html, type Markup } from '../core/markup.ts';
+import { core } from '../core/state.ts';
+import {
+  call,
+  distance,
+  favourite,
+  name,
+  picture,
+  place,
+  ratings,
+  readProfessional,
+  recommenders,
+  title,
+} from './cells.ts';
+
+type Group = Relation | 'self';
+
+/** In the order in which the groups stand. */
+const HEADERS: readonly [Group, string][] = [
+  ['self', 'Yourself'],
+  [Relation.knownToUser, 'Pros known to you'],
+  [Relation.recommendedByFriends, 'Pros recommended by friends'],
+  [Relation.other, 'Other Pros listed on Kovira'],
+];
+
+/** Draws a search's rows. One group alone needs no header, unless it is the user's own row. */
+export function resultRows(rows: ProfessionalRow[]): Markup {
+  const groups = HEADERS.map(([group, header]) => ({
+    group,
+    header,
+    members: rows.filter((row) => groupOf(row) === group),
+  })).filter(({ members }) => members.length > 0);
+  const hasHeaders = groups.length > 1 || groups[0]?.group === 'self';
+  return html`${groups.map(
+    ({ header, members }) =>
+      html`${hasHeaders && html`<h2>${header}</h2>`}<ul class="professionals">${members.map(resultRow)}</ul>`,
+  )}`;
+}
+
+/** Draws a list that has no groups, without the user's own row. */
+export function othersRows(rows: ProfessionalRow[]): Markup {
+  return html`<ul class="professionals">${rows.filter((row) => !isOwn(row)).map(resultRow)}</ul>`;
+}
+
+function groupOf(row: ProfessionalRow): Group {
+  return isOwn(row) ? 'self' : row.TAT || Relation.other;
+}
+
+function isOwn({ UI }: ProfessionalRow): boolean {
+  return UI === Number(core.m_strUserId);
+}
+
+function resultRow(row: ProfessionalRow): Markup {
+  const professional = readProfessional(row);
+  const where = html`<p class="place">${place(professional)} <b>${distance(professional)}</b></p>`;
+  return html`<li>${picture(professional)}${name(professional)}<p>${title(professional)}</p>${where}${ratings(professional)}${recommenders(professional)}${call(professional)}${!isOwn(row) && favourite(professional)}</li>`;
+}
