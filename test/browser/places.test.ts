@@ -1,0 +1,69 @@
+import type { Page } from '@playwright/test';
+import { type AppScreen, expect, test } from './app.ts';
+
+/** The phone's owner allows whatever it asks. */
+async function allowAll(page: Page): Promise<void> {
+  await page.getByLabel('When the phone asks').selectOption('allow');
+}
+
+async function openHomeLocation(screen: AppScreen): Promise<void> {
+  await screen.getByRole('button', { name: 'Find Professionals' }).click();
+  await screen.getByRole('button', { name: 'Profile' }).click();
+  await screen.getByRole('button', { name: 'Set your Home Location' }).click();
+}
+
+/** Moves the marker to where the search finds a place. */
+async function markPlace(screen: AppScreen, name: string): Promise<void> {
+  await screen.getByPlaceholder('Place to navigate').fill(name);
+  await screen.getByRole('option').first().click();
+}
+
+for (const system of ['desktop', 'android'] as const) {
+  test(`the home location is changed on the map: ${system}`, async ({ openApp, server, page }) => {
+    const screen = await openApp(system, 'user');
+    if (system !== 'desktop') await allowAll(page);
+    await openHomeLocation(screen);
+    await expect(screen.getByText('Malkajgiri, Secunderabad')).toBeVisible();
+
+    await screen.getByRole('button', { name: 'Change' }).click();
+    await markPlace(screen, 'Begumpet');
+    await screen.getByRole('button', { name: 'Cancel' }).click();
+    await expect(screen.getByText('Malkajgiri, Secunderabad')).toBeVisible();
+    expect(server.log.some(({ method }) => method === 'ManageUserAddress')).toBe(false);
+
+    await screen.getByRole('button', { name: 'Change' }).click();
+    await markPlace(screen, 'Begumpet');
+    await screen.getByRole('button', { name: 'Select' }).click();
+    await expect(screen.getByText('Begumpet, Hyderabad')).toBeVisible();
+
+    await screen.getByRole('button', { name: 'Back' }).click();
+    await screen.getByRole('button', { name: 'Set your Home Location' }).click();
+    await expect(screen.getByText('Begumpet, Hyderabad')).toBeVisible();
+  });
+}
+
+test('a home location that the server refuses is told and not shown', async ({ openApp, server, alerts }) => {
+  const screen = await openApp('desktop', 'user');
+  server.replies.set('ManageUserAddress', { answer: ['0', ''] });
+  await openHomeLocation(screen);
+  await screen.getByRole('button', { name: 'Change' }).click();
+  await markPlace(screen, 'Begumpet');
+  await screen.getByRole('button', { name: 'Select' }).click();
+  await expect.poll(() => alerts).toEqual([expect.stringContaining('unknown error')]);
+  await expect(screen.getByText('Malkajgiri, Secunderabad')).toBeVisible();
+});
+
+test('another place is chosen in the header of the search', async ({ openApp, page }) => {
+  const screen = await openApp('android', 'user');
+  await allowAll(page);
+  await screen.getByRole('button', { name: 'Find Professionals' }).click();
+  await screen.getByRole('button', { name: 'Malkajgiri Secunderabad' }).click();
+  await screen.getByRole('button', { name: 'Pick Location' }).click();
+  await markPlace(screen, 'Begumpet');
+  await screen.getByRole('button', { name: 'Select' }).click();
+
+  await screen.getByRole('button', { name: 'Begumpet Hyderabad' }).click();
+  await page.getByRole('combobox', { name: 'Place' }).selectOption('Tarnaka');
+  await screen.getByRole('button', { name: 'Current Location' }).click();
+  await expect(screen.getByRole('button', { name: 'Tarnaka Secunderabad' })).toBeVisible();
+});
