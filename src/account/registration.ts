@@ -97,7 +97,11 @@ function open(view: View): Behaviour {
   }
 
   return {
-    start: () => GetAllSupportFunctions(view),
+    start() {
+      const contact = ['Grievance Officer, Kovira', settings.supportEmail, settings.supportPhone];
+      say('#divGrievance', contact.filter(Boolean).join('\n'));
+      GetAllSupportFunctions(view);
+    },
     taps: {
       fnGetOTPRegistration,
       ActivateUserWithOTP,

@@ -11,7 +11,6 @@ import { GetUserDetails } from './userRecord.ts';
 
 declare module '../core/operations.ts' {
   interface Operations {
-    callgetstrFCMTokenNo(): Promise<void>;
     ValidateProfUserDetailsPage(): Promise<void>;
   }
 }

@@ -5,6 +5,7 @@ interface Settings {
   mapsScript: string;
   mapsKey: string;
   supportPhone: string;
+  supportEmail: string;
   playStoreId: string;
   appStoreId: string;
 }
@@ -14,6 +15,7 @@ const built: Settings = {
   mapsScript: import.meta.env.VITE_MAPS_SCRIPT ?? '',
   mapsKey: import.meta.env.VITE_MAPS_KEY ?? '',
   supportPhone: import.meta.env.VITE_SUPPORT_PHONE ?? '',
+  supportEmail: import.meta.env.VITE_SUPPORT_EMAIL ?? '',
   playStoreId: import.meta.env.VITE_PLAY_STORE_ID ?? '',
   appStoreId: import.meta.env.VITE_APP_STORE_ID ?? '',
 };
