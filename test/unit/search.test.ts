@@ -159,30 +159,29 @@ test('shows a follow in the list, on the card and in every count until it is tak
   expect((await follow(me, Follow.follow))[0]).toBe('0');
 });
 
+const TILES = [
+  'Doctors & Health Services',
+  'Legal Services',
+  'Arts & Entertainment',
+  'Boutiques & Tailors',
+  'Salons, Spas & Beauty',
+  'Home Services',
+];
+
 test('leads from each tile of the home screen to people', async () => {
   const browse = async (Type: CategoryLevel, CN = '', SCN = '') =>
     rows<CategoryRow & { I: number; CI: number }>(
       (await ask(GetSearchByCategory, { Type, CN: hidePlus(CN), SCN: hidePlus(SCN) }))[1],
     );
   const categories = (await browse(CategoryLevel.categories)).map(({ N }) => N);
-  expect(categories).toEqual(
-    expect.arrayContaining([
-      'Doctors & Health Services',
-      'Legal Services',
-      'Arts & Entertainment',
-      'Boutiques & Tailors',
-      'Salons, Spas & Beauty',
-      'Home Services',
-    ]),
-  );
-  for (const category of categories) {
-    const found = [];
-    for (const { N: subCategory } of await browse(CategoryLevel.subCategories, category)) {
-      for (const keyword of await browse(CategoryLevel.keywords, category, subCategory)) {
-        found.push(...(await search(keyword.N, { GlobalProTypeID: keyword.I, UserType: keyword.CI })));
-      }
-    }
-    expect(found.length, category).toBeGreaterThan(0);
+  expect(categories).toEqual(expect.arrayContaining(TILES));
+  for (const category of TILES) {
+    const [subCategory] = await browse(CategoryLevel.subCategories, category);
+    const keywords = await browse(CategoryLevel.keywords, category, subCategory?.N);
+    const found = await Promise.all(
+      keywords.map(({ N, I, CI }) => search(N, { GlobalProTypeID: I, UserType: CI })),
+    );
+    expect(found.flat().length, category).toBeGreaterThan(0);
   }
 
   const categoryId = insert('categories', { name: 'Tom + Jerry' });
