@@ -11,6 +11,7 @@ import { html, type Markup, show, tap } from '../core/markup.ts';
 import { callServer } from '../core/server.ts';
 import { parseJson } from '../core/store.ts';
 import { GetMobileLink } from '../core/text.ts';
+import { PrepareDefaultImage } from '../device/pictures.ts';
 import { placeSummary } from './address.ts';
 
 const PICTURES_SHOWN = 6;
@@ -29,7 +30,7 @@ export async function showBusinessLocations(
   ticket: AbortSignal,
 ): Promise<void> {
   const request = { LctnUserID: owner.userId, TableType: owner.listing };
-  const reply = await callServer(GetUserLocationsInfo, request, { ticket });
+  const reply = await callServer(GetUserLocationsInfo, request, { ticket, overlay: false });
   const locations = reply?.[0] === '1' ? (parseJson(reply[1]) ?? []) : [];
   const blocks = locations.flatMap((location, at) =>
     Number(location.LID) === owner.mainLocation ? [] : locationBlock(location, at + 1),
@@ -39,7 +40,11 @@ export async function showBusinessLocations(
 
 /** The pictures of one location as a strip; undefined when there are none. */
 export async function locationPictures(location: number, ticket: AbortSignal): Promise<Markup | undefined> {
-  const reply = await callServer(GetLocationsImageDetails, { LocationID: location }, { ticket });
+  const reply = await callServer(
+    GetLocationsImageDetails,
+    { LocationID: location },
+    { ticket, overlay: false },
+  );
   const pictures = reply?.[0] === '1' ? parseJson(reply[1])?.Table : undefined;
   return pictures?.length ? pictureStrip(pictures) : undefined;
 }
@@ -63,7 +68,7 @@ function pictureStrip(pictures: LocationImageRow[]): Markup {
   const thumbnails = pictures.slice(0, PICTURES_SHOWN).map(
     ({ ID, IP }, at) =>
       html`<button aria-label="Photo ${at + 1}" ${tap('Cmn_ShowImagesInPopup', ID, pictures)}
-        ><img class="avatar" src="${trimmed(IP)}" alt="" width="80" height="80" loading="lazy"
+        ><img class="avatar" src="${PrepareDefaultImage(IP)}" alt="" width="80" height="80" loading="lazy"
       ></button>`,
   );
   return html`<div class="pictures">${thumbnails}</div>`;
