@@ -2,7 +2,6 @@
  * Places: where the user is, or what they pick on the map. A screen asks with `choosePlace` and fills its own
  * fields from the answer; what differs between the asking screens stands in one table.
  */
-
 import { ManageLoadingProgress, ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { perform } from '../core/operations.ts';
@@ -111,16 +110,18 @@ async function covered<T>({ asker, ticket }: Question, answer: () => Promise<T>)
   const uncover = () => ManageLoadingProgress(false);
   ticket?.addEventListener('abort', uncover);
   ManageLoadingProgress(true);
-  const result = await answer();
-  if (!ticket?.aborted) uncover();
-  ticket?.removeEventListener('abort', uncover);
-  return result;
+  try {
+    return await answer();
+  } finally {
+    if (!ticket?.aborted) uncover();
+    ticket?.removeEventListener('abort', uncover);
+  }
 }
 
 function handOver(place: Place, how: 'position' | 'map', rules: Asker): Place {
   const { storedAs, addMap, shortArea, trimmed } = rules[how];
-  if (storedAs && !(rules.quiet && storedPlace(storedAs)))
-    storePlace(storedAs, place, how, addMap && place[addMap]);
+  const isKept = rules.quiet && storedAs && storedPlace(storedAs);
+  if (storedAs && !isKept) storePlace(storedAs, place, how, addMap && place[addMap]);
   if (shortArea) return { ...place, area: place.area.slice(0, SHORT_AREA) };
   if (!trimmed) return place;
   return { ...place, area: place.area.trim(), city: place.city.trim(), state: place.state.trim() };
