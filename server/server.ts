@@ -8,6 +8,7 @@ import { Codes } from './codes.ts';
 import { registerMaps } from './maps.ts';
 import { registerPages } from './pages.ts';
 import { registerPictures } from './pictures.ts';
+import { registerQuestions } from './questions.ts';
 import { type Db, openDatabase } from './schema.ts';
 import { seed } from './seed.ts';
 import { registerTexts, type TextMessage, Texts } from './texts.ts';
@@ -74,6 +75,7 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
 
   registerCalls(app, { db, clock, codes: new Codes(), texts, replies, log });
   registerPictures(app);
+  registerQuestions(app);
   registerTexts(app, texts);
   registerMaps(app);
   if (appFolder) registerPages(app, appFolder);

@@ -35,6 +35,7 @@ function showOneself(view: View): void {
 async function AssignConCallBackForLanding(view: View): Promise<void> {
   if (!ValidateLoginTrkId()) return;
   GetRecmdUsersCount();
+  perform('callgetstrFCMTokenNo');
   if (account.m_isGetUserDetailsCalled) return;
   account.m_isGetUserDetailsCalled = 1;
   perform('GetPplUsersAndFrndsCountInfo');

@@ -1,0 +1,103 @@
+import { type AppScreen, expect, test } from './app.ts';
+
+const button = (screen: AppScreen, name: string) => screen.getByRole('button', { name, exact: true });
+const title = (screen: AppScreen) => screen.getByRole('heading', { level: 1 });
+
+test('home greets the user, tells of unread notices, and opens the questions and answers', async ({
+  openApp,
+  server,
+}) => {
+  const screen = await openApp('android', 'user');
+  await expect(screen.getByText('Ananya Rao')).toBeVisible();
+  await expect(button(screen, 'Notifications 3')).toBeVisible();
+
+  await screen.getByLabel('More').click();
+  await button(screen, 'FAQs').click();
+  await expect(screen.getByText('How do I find a professional?')).toBeVisible();
+  await button(screen, 'Back').click();
+  await expect(title(screen)).toHaveText('Kovira');
+  const visits = server.log.filter(({ method }) => method === 'ManageScreenNavigationInfo');
+  expect(visits.map(({ request }) => request.PageName)).toEqual([
+    'MBookmarkLanding.htm',
+    `${server.url}/Kovira/MFAQs.htm`,
+    'MBookmarkLanding.htm',
+  ]);
+});
+
+test('back on home asks once more before the app goes to the background', async ({ openApp, page }) => {
+  const screen = await openApp('android', 'user');
+  const back = () => page.getByRole('button', { name: 'Back key' }).click();
+  const minimised = page.getByText('Minimised');
+  async function visit(portal: string): Promise<void> {
+    await button(screen, portal).click();
+    await expect(title(screen)).toHaveText(portal);
+    await back();
+    await expect(title(screen)).toHaveText('Kovira');
+  }
+
+  await expect(title(screen)).toHaveText('Kovira');
+  await back();
+  await expect(page.getByText('Click one more time to close the Application')).toBeVisible();
+  await visit('Job Portal');
+  await back();
+  await expect(minimised).toHaveCount(0);
+  await visit('Property Portal');
+  await back();
+  await expect(minimised).toHaveCount(1);
+});
+
+test('the Professional Corner leads to all that concerns a professional', async ({ openApp, page }) => {
+  const screen = await openApp('android', 'tailor');
+  await page.getByLabel('When the phone asks').selectOption('allow');
+  await button(screen, 'Job Portal').click();
+  await button(screen, 'Professional Corner').click();
+  await expect(screen.locator('.rows .row')).toHaveText([
+    'Edit your Profile',
+    'User view of your Profile',
+    'Share your Kovira Profile',
+    "Who's viewed your Profile",
+    'Recommendations & Reviews',
+    'Message Your Recommenders',
+    'Friends On Kovira',
+    'Set your Home Location',
+    'Notification Preferences',
+    'Delete your Account',
+  ]);
+  const back = () => page.getByRole('button', { name: 'Back key' }).click();
+  await button(screen, 'Set your Home Location').click();
+  await expect(button(screen, 'Change')).toBeVisible();
+  await back();
+  await expect(button(screen, 'Edit your Profile')).toBeVisible();
+  await back();
+  await expect(title(screen)).toHaveText('Kovira');
+});
+
+test('the counts that a dashboard fetches show on home and in Classifieds’ Reach', async ({
+  openApp,
+  server,
+}) => {
+  server.replies.set('GetUsersAndFrndsCount', {
+    answer: ['1', JSON.stringify({ Table: [{ TOVIC: 12, PTU: 345, FC: 6, FAFC: 78 }] })],
+  });
+  const screen = await openApp('desktop', 'user');
+  await expect(title(screen)).toHaveText('Kovira');
+  await expect(screen.getByText('Potential Reach of your Ad')).toBeHidden();
+  await button(screen, 'Job Portal').click();
+  await button(screen, 'Profile').click();
+  const counted = () => server.log.some(({ method, reply }) => method === 'GetUsersAndFrndsCount' && reply);
+  await expect.poll(counted).toBe(true);
+  await button(screen, 'Kovira').click();
+  await expect(button(screen, '12 Connected to you through Friends')).toBeVisible();
+  await button(screen, '345 Potential Reach of your Ad').click();
+  await expect(screen.locator('dd')).toHaveText(['345', '6', '78']);
+});
+
+test('a name that looks like markup stays a name', async ({ openApp, server }) => {
+  const name = `<img src=x onerror=alert(1)> "O'Neil" & $&`;
+  server.db.prepare('UPDATE users SET name = ? WHERE mobile = ?').run(name, '9000000001');
+  const screen = await openApp('desktop', 'user');
+  await expect(screen.getByText(name)).toBeVisible();
+  await button(screen, 'Job Portal').click();
+  await button(screen, 'Profile').click();
+  await expect(screen.getByText(name)).toBeVisible();
+});

@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import '../../src/classifieds/index.ts';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { stored } from '../../src/core/store.ts';
+import { forgetUser } from '../../src/core/userState.ts';
+import { GetNotificationsCount } from '../../src/notifications/bell.ts';
+import { showpage } from '../../src/shell/screens.ts';
+import { shell } from '../../src/shell/state.ts';
+import { testPhone } from './phone.ts';
+
+let calls: string[];
+let reply: string[];
+
+beforeEach(() => {
+  document.body.innerHTML = '<div id="BodyContent"></div>';
+  localStorage.clear();
+  forgetUser();
+  runOn(testPhone());
+  core.m_nEnv = Env.AndroidApp;
+  core.m_nLoginTrkId = 5;
+  shell.m_strCurrPage = '';
+  calls = [];
+  reply = ['1', '0'];
+  vi.stubGlobal('fetch', async (address: string) => {
+    calls.push(address.split('/').at(-1) ?? '');
+    return new Response(JSON.stringify({ d: reply }));
+  });
+});
+
+const text = (id: string) => document.getElementById(id)?.textContent;
+
+test.each([
+  [['1', '5'], '5', '5'],
+  [['1', '0'], '0', ''],
+  [['1', ''], '0', ''],
+  [['1', '-1'], '0', ''],
+  [['0', ''], '2', '2'],
+  [['0', '9'], '2', '2'],
+])('the bell shows what %j says, or the count known before', async (answer, kept, shown) => {
+  stored.write('WxNtfctnCount', '2');
+  reply = answer;
+  await showpage('MBookmarkLanding.htm');
+  expect(text('spnNotifcnCount')).toBe('2');
+  await vi.waitFor(() =>
+    expect([stored.read('WxNtfctnCount'), text('spnNotifcnCount')]).toEqual([kept, shown]),
+  );
+});
+
+test('the unread count is asked for once in a run, and on the home screen alone', async () => {
+  const asked = () => calls.filter((call) => call === 'GetNotificationsCount').length;
+  await showpage('MClassifiedReach.htm');
+  await GetNotificationsCount();
+  expect(asked()).toBe(0);
+  await showpage('MBookmarkLanding.htm');
+  await showpage('MClassifiedReach.htm');
+  await showpage('MBookmarkLanding.htm');
+  expect(asked()).toBe(1);
+});
+
+test.each([
+  [null, false],
+  ['0', false],
+  ['3', true],
+])('with %s professionals known through friends, the counts show: %s', async (known, shown) => {
+  if (known) stored.write('TovisConnectCount', known);
+  await showpage('MBookmarkLanding.htm');
+  const strips = [...document.querySelectorAll<HTMLElement>('.clsdivCRShowHide')];
+  expect(strips.map((strip) => strip.hidden)).toEqual([!shown, !shown]);
+  expect(text('spnTtlKoviraUsers')).toBe('');
+});

@@ -1,0 +1,82 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { DefineBckbtnforHome } from '../../src/shell/back.ts';
+import { showFooter } from '../../src/shell/footer.ts';
+import { followFooter, goBack, leaveHub, openFromHere } from '../../src/shell/navigation.ts';
+import { registerScreens, showpage } from '../../src/shell/screens.ts';
+import { shell } from '../../src/shell/state.ts';
+import { testPhone } from './phone.ts';
+
+document.body.innerHTML = '<div id="BodyContent"></div>';
+const markup = '<nav class="tabs"></nav>';
+const hub = { markup, open: () => ({ back: leaveHub }) };
+const opened = { markup, open: () => ({ back: goBack }) };
+
+registerScreens({
+  'MBookmarkLanding.htm': async () => opened,
+  'MNewLanding.htm': async () => opened,
+  'MJobPortal.htm': async () => hub,
+  'MPropertyRelated.htm': async () => hub,
+  'MNotifications.htm': async () => opened,
+  'MSystemNtfcns.htm': async () => opened,
+});
+
+beforeEach(async () => {
+  runOn(testPhone());
+  core.m_nEnv = Env.AndroidApp;
+  vi.stubGlobal('fetch', async () => new Response('{"d":["1"]}'));
+  shell.backTo = {};
+  await showpage('MBookmarkLanding.htm');
+});
+
+const BACK = 'back';
+const job = 'MJobPortal.htm';
+const property = 'MPropertyRelated.htm';
+const classifieds = 'MQandR.htm';
+
+test.each([
+  ['a hub that was opened from home', [job, BACK], 'MBookmarkLanding.htm'],
+  ['a hub leads to where its footer led last', [job, `>${property}`, `>${job}`, BACK], property],
+  ['and from there home', [job, `>${property}`, `>${job}`, BACK, BACK], 'MBookmarkLanding.htm'],
+  ['a hub that another’s footer opened leads home', [job, `>${property}`, BACK], 'MBookmarkLanding.htm'],
+  ['what the footer couldn’t open is no way back', [job, '>MProLanding.htm', BACK], 'MBookmarkLanding.htm'],
+  ['the classifieds lead to the hub', [job, `>${classifieds}`, BACK], job],
+  ['which then leads home', [job, `>${classifieds}`, BACK, BACK], 'MBookmarkLanding.htm'],
+  ['a screen opened from a hub', [job, '+MNotifications.htm', BACK], job],
+  ['one within the other', [job, '+MNotifications.htm', '+MSystemNtfcns.htm', BACK, BACK], job],
+])('%s', async (_way, steps, end) => {
+  registerScreens({ [classifieds]: async () => hub });
+  for (const step of steps) {
+    if (step === BACK) await DefineBckbtnforHome();
+    else if (step.startsWith('>')) await followFooter(step.slice(1));
+    else if (step.startsWith('+')) await openFromHere(step.slice(1));
+    else await showpage(step);
+  }
+  expect(shell.m_strCurrPage).toBe(end);
+});
+
+test.each([
+  [0, 'Profile'],
+  [1, 'Professional Corner'],
+])('the footer marks its own place, and ends with the dashboard that fits: %s', async (profession, last) => {
+  core.m_nIsProfession = profession;
+  registerScreens({
+    [job]: async () => ({
+      markup,
+      open(view) {
+        showFooter(view);
+        return {};
+      },
+    }),
+  });
+  await showpage(job);
+  const places = [...document.querySelectorAll('.tabs button')];
+  expect(places.map((place) => place.textContent)).toEqual([
+    'Find Professionals',
+    'Job Portal',
+    'Property Portal',
+    'All Classifieds',
+    last,
+  ]);
+  expect(places.map((place) => place.getAttribute('aria-current'))).toEqual([null, 'page', null, null, null]);
+});
