@@ -1,8 +1,10 @@
+import { loadEnv, type Plugin } from 'vite';
 import { defineConfig } from 'vitest/config';
 
-export default defineConfig({
+export default defineConfig(({ mode }) => ({
   // Relative addresses, since a phone loads the app from its own files.
   base: './',
+  plugins: [contentPolicy(loadEnv(mode, process.cwd()))],
   build: {
     outDir: 'dist/app',
     target: 'es2023',
@@ -15,4 +17,26 @@ export default defineConfig({
     },
   },
   test: { environment: 'happy-dom', include: ['test/unit/**/*.test.ts'] },
-});
+}));
+
+/** Lets the page reach the server and the maps service that the build names, and nothing else. */
+function contentPolicy({ VITE_SERVER, VITE_MAPS_SCRIPT, VITE_MAPS_ORIGINS }: Record<string, string>): Plugin {
+  const server = VITE_SERVER ? new URL(VITE_SERVER).origin : '';
+  const maps = VITE_MAPS_ORIGINS ?? (VITE_MAPS_SCRIPT ? new URL(VITE_MAPS_SCRIPT).origin : '');
+  const policy = [
+    `default-src 'self' ${maps}`,
+    `connect-src 'self' ${server} ${maps}`,
+    `img-src 'self' data: blob: ${server} ${maps}`,
+    // An outside maps service writes styles of its own.
+    `style-src 'self' ${maps && "'unsafe-inline'"}`,
+    "object-src 'none'",
+    "base-uri 'none'",
+    "form-action 'none'",
+    "require-trusted-types-for 'script'",
+    `trusted-types kovira dompurify ${maps && '*'}`,
+  ];
+  return {
+    name: 'content-policy',
+    transformIndexHtml: (page) => page.replace('%CONTENT_POLICY%', policy.join('; ').replace(/ +(?=;|$)/g, '')),
+  };
+}
