@@ -1,5 +1,6 @@
 /** The user's own record: fetched at sign-in and after every save that changes it. */
 import { GetUserDetails_21, type UserRecord } from '../api/account.ts';
+import { perform } from '../core/operations.ts';
 import { callServer } from '../core/server.ts';
 import { core } from '../core/state.ts';
 import { parseJson, stored } from '../core/store.ts';
@@ -19,6 +20,14 @@ export async function GetUserDetails(ticket?: AbortSignal): Promise<boolean> {
   if (!isIncomplete(record)) return true;
   await showpage('MUserValidation.htm');
   return false;
+}
+
+/** What whichever hub opens first in a run fetches; false when there was nothing to do or it didn't work. */
+export async function loadUserOnce(ticket?: AbortSignal): Promise<boolean> {
+  if (account.m_isGetUserDetailsCalled) return false;
+  account.m_isGetUserDetailsCalled = 1;
+  perform('GetPplUsersAndFrndsCountInfo');
+  return GetUserDetails(ticket);
 }
 
 function SuccessGetUserDetails(record: UserRecord): void {

@@ -4,22 +4,19 @@ import { ManageLoadingProgress, m_strmsgAjaxError, ZNAlert } from '../core/dialo
 import { html } from '../core/markup.ts';
 import { sanitised } from '../core/sanitise.ts';
 import { m_nAjxTimeoutDuration } from '../core/server.ts';
-import { goBack } from './navigation.ts';
-import type { Screen } from './screens.ts';
 
-export async function fetchFaqs(address: string): Promise<Screen> {
+export async function fetchFaqs(address: string): Promise<string> {
   ManageLoadingProgress(true);
   try {
     const response = await fetch(address, { signal: AbortSignal.timeout(m_nAjxTimeoutDuration) });
     if (!response.ok) throw new Error(`${address} answered ${response.status}`);
-    const page = html`<div class="screen">
+    return html`<div class="screen">
       <header class="bar">
         <button class="icon-button" data-tap="DefineBckbtnforHome" aria-label="Back"><i class="icon" data-icon="back"></i></button>
         <h1>FAQs</h1>
       </header>
       <div class="content">${await sanitised(await response.text())}</div>
-    </div>`;
-    return { markup: page.text, open: () => ({ back: goBack }) };
+    </div>`.text;
   } catch (failure) {
     ZNAlert(m_strmsgAjaxError);
     throw failure;

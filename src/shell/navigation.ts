@@ -6,7 +6,7 @@ import { callPrefix } from '../core/address.ts';
 import { register } from '../core/operations.ts';
 import { settings } from '../core/settings.ts';
 import { core, Env, phone } from '../core/state.ts';
-import { registerScreens, showpage } from './screens.ts';
+import { registerScreens, type Screen, showpage } from './screens.ts';
 import { shell } from './state.ts';
 
 export const HOME = 'MBookmarkLanding.htm';
@@ -49,7 +49,11 @@ export function ClearFooterBackNavValues(): void {
 /** Opens the server's page of questions and answers. Its pages are known by their whole address. */
 export async function NvgteFAQsScreen(): Promise<void> {
   const address = `${callPrefix()}/MFAQs.htm`;
-  registerScreens({ [address]: () => import('./faqs.ts').then(({ fetchFaqs }) => fetchFaqs(address)) });
+  const fetchScreen = async (): Promise<Screen> => {
+    const { fetchFaqs } = await import('./faqs.ts');
+    return { markup: await fetchFaqs(address), open: () => ({ back: goBack }) };
+  };
+  registerScreens({ [address]: fetchScreen });
   await openFromHere(address);
 }
 
