@@ -33,7 +33,24 @@ export async function cmn_checkAvailability(
   const status = await within(PHONE_ANSWERS_WITHIN, permissions.status(what));
   if (isGranted(status)) return what === 'contacts' || isLocationOn(permissions);
   if (silently || !status) return false;
-  return what === 'contacts' ? askForContacts(permissions) : askForLocation(permissions, status);
+  const question = questions.get(what) ?? ask(what, permissions, status);
+  questions.set(what, question);
+  return question;
+}
+
+/** What the user is being asked now; whoever needs the same permission waits for the same answer. */
+const questions = new Map<string, Promise<boolean>>();
+
+async function ask(
+  what: 'contacts' | 'location',
+  permissions: Permissions,
+  status: PermissionStatus,
+): Promise<boolean> {
+  const isAllowed = await (what === 'contacts'
+    ? askForContacts(permissions)
+    : askForLocation(permissions, status));
+  questions.delete(what);
+  return isAllowed;
 }
 
 function isGranted(status: PermissionStatus | undefined): boolean {

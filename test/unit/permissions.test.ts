@@ -122,6 +122,13 @@ describe('the phone book', () => {
   });
 });
 
+test('two screens that need the position at once ask the user once', async () => {
+  phoneThat({ status: 'not requested', answer: 'granted' });
+  const checks = [cmn_checkAvailability('location'), cmn_checkAvailability('location')];
+  expect(await Promise.all(checks.map(answerOf))).toEqual([true, true]);
+  expect(asked).toEqual(prompt);
+});
+
 test('a browser has no phone book, and asks for the position itself', async () => {
   runOn({} as Phone);
   expect(await cmn_checkAvailability('location')).toBe(true);

@@ -35,9 +35,7 @@ test('the viewer opens on the tapped picture and steps to the ends', async () =>
   document.body.innerHTML =
     '<dialog id="divImagesPopup"><figure id="tdImagesData"></figure><button id="LnkPrevious"></button><button id="LnkNext"></button></dialog>';
   const { Cmn_NextImage, Cmn_PreviousImage, Cmn_ShowImagesInPopup, Cmn_ShowProfileImageInPopup } =
-    await vi.importActual<typeof import('../../src/device/pictureViewer.ts')>(
-      '../../src/device/pictureViewer.ts',
-    );
+    await import('../../src/device/pictureViewer.ts');
   const shown = () => {
     const arrows = [...document.querySelectorAll('button')].filter((arrow) => !arrow.hidden);
     const name = document.querySelector('img')?.src.split('/').at(-1);
