@@ -25,5 +25,5 @@ try {
 function reason({ code = '', message }: NodeJS.ErrnoException): string {
   if (code === 'EADDRINUSE') return `Port ${PORT} is taken. Set PORT to another one.`;
   if (code.startsWith('SQLITE')) return `The data in ${DATA_DIR} can't be read: ${message}.`;
-  return `Kovira can't start: ${message}.`;
+  return `Kovira can't start: ${message}`;
 }

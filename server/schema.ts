@@ -96,7 +96,7 @@ CREATE TABLE locations (
   longitude REAL,
   pickedPlace INTEGER NOT NULL DEFAULT 0 -- whether the place came from the position or the map
 ) STRICT;
-CREATE INDEX locationsByUser ON locations (userId);
+CREATE INDEX locationsByUser ON locations (userId, main DESC);
 CREATE UNIQUE INDEX oneMainLocation ON locations (userId) WHERE main = 1;
 CREATE TABLE locationPictures (
   id INTEGER PRIMARY KEY,
@@ -208,7 +208,7 @@ export function openDatabase(file = ':memory:'): Db {
       db.pragma(`user_version = ${VERSION}`);
     })();
   } else if (version !== VERSION) {
-    throw new Error(`it was written by another version of Kovira (${version})`);
+    throw new Error(`the data file was written by another version of Kovira (${version})`);
   }
   return db;
 }
