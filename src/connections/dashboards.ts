@@ -1,7 +1,6 @@
 /** The two screens about oneself: the Professional Corner, and Profile for everybody else. */
 import '../screens/MUserLanding.css';
-import { account } from '../account/state.ts';
-import { GetUserDetails } from '../account/userRecord.ts';
+import { loadUserOnce } from '../account/userRecord.ts';
 import { GetRecommendersCount } from '../api/connections.ts';
 import { html, show } from '../core/markup.ts';
 import { perform } from '../core/operations.ts';
@@ -36,11 +35,7 @@ async function AssignConCallBackForLanding(view: View): Promise<void> {
   if (!ValidateLoginTrkId()) return;
   GetRecmdUsersCount();
   perform('callgetstrFCMTokenNo');
-  if (account.m_isGetUserDetailsCalled) return;
-  account.m_isGetUserDetailsCalled = 1;
-  perform('GetPplUsersAndFrndsCountInfo');
-  await GetUserDetails();
-  if (!view.ticket.aborted) showOneself(view);
+  if ((await loadUserOnce()) && !view.ticket.aborted) showOneself(view);
 }
 
 async function GetRecmdUsersCount(): Promise<void> {

@@ -1,6 +1,6 @@
 /** The search home: the keyword search, the categories, and how many professionals the user knows already. */
 import '../screens/MNewLanding.css';
-import { account } from '../account/state.ts';
+import { loadUserOnce } from '../account/userRecord.ts';
 import { GetServerDateTime } from '../core/globals.ts';
 import { show } from '../core/markup.ts';
 import { perform } from '../core/operations.ts';
@@ -40,7 +40,7 @@ function open(view: View) {
 
   return {
     async start() {
-      loadUserOnce(view);
+      loadUser(view);
       perform('callgetstrFCMTokenNo');
       await GetServerDateTime();
       await cmn_ContactsCall(view);
@@ -63,10 +63,7 @@ function open(view: View) {
   };
 }
 
-/** The user's record may open the onboarding, where it lacks a name. */
-async function loadUserOnce(view: View): Promise<void> {
-  if (account.m_isGetUserDetailsCalled) return;
-  account.m_isGetUserDetailsCalled = 1;
-  perform('GetPplUsersAndFrndsCountInfo');
-  if (await perform('GetUserDetails', view.ticket)) showFooter(view);
+/** The record may tell that the user has become a professional, or open the onboarding where it lacks a name. */
+async function loadUser(view: View): Promise<void> {
+  if (await loadUserOnce(view.ticket)) showFooter(view);
 }
