@@ -76,7 +76,8 @@ export function call(row: Professional): Markup {
 export function ratings(row: Professional): Markup {
   const { UI, RC, UR } = row;
   const open = (from: string) => tap('GetReviewInfo', UI, reviewContext(row), 0, '', from);
-  if (!RC) return html`<button class="ratings" ${open('Search')}>RATE</button>`;
+  if (!RC)
+    return html`<button class="ratings" ${open('Search')}><i class="icon" data-icon="star"></i>RATE</button>`;
   const average = Math.trunc(UR) > 0 && `Avg.: ${Number(UR).toFixed(2)}`;
   return html`<button class="ratings" ${open('DirectConnects')}><i class="icon" data-icon="star-full"></i><b id="lblSrchRatingCount_${UI}">${average}</b><span id="lblSrchUserRatingCount_${UI}">${RC} Rating(s)</span></button>`;
 }
@@ -144,10 +145,10 @@ export function keywords({ SP }: Professional): string {
   return text.length > LONGEST_KEYWORDS ? `${text.slice(0, LONGEST_KEYWORDS)}...` : text;
 }
 
-function trimmed(text: string | null | undefined): string {
-  return (text ?? '').trim();
+export function trimmed(text: string | null | undefined): string {
+  return String(text ?? '').trim();
 }
 
-function joined(...texts: string[]): string {
+export function joined(...texts: string[]): string {
   return texts.filter(Boolean).join(', ');
 }

@@ -1,0 +1,136 @@
+/** The profile card of one professional, over the screen that names them. */
+import '../screens/MFullDetails.css';
+import {
+  type FullProfileLocationRow,
+  type FullProfileRow,
+  Listing,
+  GetFullProfessionalDetails as profileMethod,
+} from '../api/discovery.ts';
+import { ZNAlert } from '../core/dialogs.ts';
+import { show } from '../core/markup.ts';
+import { m_arrFullDetails } from '../core/messages/discovery.ts';
+import { callServer } from '../core/server.ts';
+import { parseJson } from '../core/store.ts';
+import { locationPictures, showBusinessLocations } from '../places/businessLocations.ts';
+import { showOnMap } from '../places/picker.ts';
+import markup from '../screens/MFullDetails.htm?raw';
+import { HOME } from '../shell/navigation.ts';
+import {
+  type Behaviour,
+  closeOver,
+  openOver,
+  type Screen,
+  showpage,
+  top,
+  type View,
+} from '../shell/screens.ts';
+import { shell } from '../shell/state.ts';
+import { ManageScreenNavigations } from '../shell/visits.ts';
+import { profileCard } from './cardParts.ts';
+import { reportDialog } from './cardReport.ts';
+
+/** What the server calls the screens from which the card is opened. */
+const Origin = {
+  other: 0,
+  searchHome: 2,
+  directConnects: 3,
+  friendsResults: 8,
+  /** The professional's own view, which a sign-in opens. */
+  signIn: 9,
+  /** The same, opened by the professional. */
+  professionalCorner: 10,
+  viewers: 11,
+  classifieds: 14,
+  categories: 15,
+} as const;
+type Origin = (typeof Origin)[keyof typeof Origin];
+
+const ORIGINS: Record<string, Origin> = {
+  'MNewLanding.htm': Origin.searchHome,
+  'MProfessionalContacts.htm': Origin.directConnects,
+  'MFriendsResults.htm': Origin.friendsResults,
+  'MProfUserDetails.htm': Origin.signIn,
+  'MProLanding.htm': Origin.professionalCorner,
+  'MProfessionalViewers.htm': Origin.viewers,
+  'MQandR.htm': Origin.classifieds,
+  'MSBC.htm': Origin.categories,
+};
+
+interface Opening {
+  row: FullProfileRow;
+  location: Partial<FullProfileLocationRow>;
+  origin: Origin;
+}
+
+/** What the next opened card shows. */
+let opening: Opening;
+
+/** Opens a professional's card, if the screen that asks is still the one on show when the answer comes. */
+export async function GetFullProfessionalDetails(
+  PrfsnlUserId: number,
+  ProfessionType = 0,
+  TableType: Listing | 0 = 0,
+  subPage = '',
+): Promise<void> {
+  const asker = top()?.view;
+  const origin = ORIGINS[shell.m_strCurrPage] ?? Origin.other;
+  ManageScreenNavigations('MFullDetails.htm', origin === Origin.friendsResults ? 'FandF' : subPage);
+  const reply = await callServer(
+    profileMethod,
+    { PrfsnlUserId, ProfessionType, TableType: TableType || Listing.registered, Mode: origin },
+    { ticket: asker?.ticket },
+  );
+  if (!reply || top()?.view !== asker) return;
+  const profile = reply[0] === '1' ? parseJson(reply[1]) : undefined;
+  const row = profile?.Table?.[0];
+  if (!row) return ZNAlert(m_arrFullDetails.NoDataFound);
+  opening = { row, location: profile.Table1?.[0] ?? {}, origin };
+  await openOver('FullDetailsContent', 'MFullDetails.htm');
+}
+
+export const card: Screen = { markup, open };
+
+function open(view: View): Behaviour {
+  const { row, location, origin } = opening;
+  const isOwnView = origin === Origin.signIn || origin === Origin.professionalCorner;
+  const mainLocation = Number(location.ULI) || 0;
+  show(view.find('#divFullDetails'), profileCard(row, location, isOwnView));
+  if (isOwnView) {
+    view.find('#divHeaderTitle').textContent = 'How your profile appears to users';
+    view.find('.bar button').hidden = origin === Origin.signIn;
+    view.find('#divICD').hidden = true;
+    view.find('#divFromReg').hidden = false;
+    stopDialling(view);
+  }
+
+  async function showPhotos(): Promise<void> {
+    const photos = mainLocation && (await locationPictures(mainLocation, view.ticket));
+    if (!photos) return;
+    show(view.find('#divFDNewLoctnImgDisplay'), photos);
+    view.find('#divPhotosHdr').hidden = false;
+  }
+
+  async function showFurtherLocations(): Promise<void> {
+    const owner = { userId: row.UI, listing: row.TT, mainLocation };
+    await showBusinessLocations(view.find(`#FullInfo_${row.UI}`), owner, view.ticket);
+    if (isOwnView) stopDialling(view);
+  }
+
+  /** Leaves the own view, to change the profile or with everything right. */
+  function NvgtFromProfUserDetails(answer: 'confirm' | 'edit'): Promise<void> {
+    if (answer === 'confirm') return showpage(origin === Origin.signIn ? HOME : 'MNewLanding.htm');
+    shell.backTo['MEditProfile.htm'] = 'MNewLanding.htm';
+    return showpage('MEditProfile.htm');
+  }
+
+  return {
+    start: () => Promise.all([showPhotos(), showFurtherLocations()]),
+    taps: { showOnMap, NvgtFromProfUserDetails, ...reportDialog(view, row.UI) },
+    back: () => (origin === Origin.signIn ? showpage(HOME) : closeOver()),
+  };
+}
+
+/** Nobody calls themselves. */
+function stopDialling(view: View): void {
+  for (const link of view.root.querySelectorAll('a')) link.removeAttribute('href');
+}

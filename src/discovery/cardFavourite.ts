@@ -1,0 +1,43 @@
+/** Following a professional, from a row or from the profile card. */
+import { Follow, Listing, ManageUserPreferredProviders } from '../api/discovery.ts';
+import { Answer, KoviraConfirm, ZNAlert } from '../core/dialogs.ts';
+import { m_arrMsgs } from '../core/messages/common.ts';
+import { m_arrSrchRsltsMsgs } from '../core/messages/discovery.ts';
+import { callServer } from '../core/server.ts';
+import { isApp } from '../core/state.ts';
+import { shell } from '../shell/state.ts';
+import { isFavourite, markFavourite } from './cells.ts';
+
+/** Rows give neither listing nor profession. */
+export async function ManagePreferredProviders(
+  userId: number,
+  listing: Listing | 0,
+  profession: number,
+): Promise<void> {
+  if (listing === Listing.listedOnly && shell.m_strCurrPage === 'MFullDetails.htm') {
+    return ZNAlert(m_arrMsgs.MsgCannotUnfollow);
+  }
+  const follows = !isFavourite(userId);
+  if (!follows && !(await isRemovalConfirmed())) return;
+  const reply = await callServer(ManageUserPreferredProviders, {
+    PreferedUserId: userId,
+    UserType: profession,
+    nPreferredFlag: follows ? Follow.follow : Follow.unfollow,
+    TableType: listing || Listing.registered,
+  });
+  if (reply?.[0] === '1') markFavourite(userId, follows);
+  else if (reply) ZNAlert(m_arrSrchRsltsMsgs.FailBkMark);
+}
+
+/** The phone's own question comes again until one of its buttons is tapped. */
+async function isRemovalConfirmed(): Promise<boolean> {
+  const question = {
+    message: m_arrMsgs.MsgFollorOrUnFollowUser,
+    title: '',
+    proceed: 'Confirm',
+    cancel: 'Cancel',
+  };
+  let answer = await KoviraConfirm(question);
+  while (isApp() && answer === Answer.PutAway) answer = await KoviraConfirm(question);
+  return answer === Answer.Proceed;
+}

@@ -1,0 +1,41 @@
+/** Professionals see their own card as others do: when they like, and from time to time after signing in. */
+import { perform } from '../core/operations.ts';
+import { core } from '../core/state.ts';
+import { stored } from '../core/store.ts';
+import markup from '../screens/MProfUserDetails.htm?raw';
+import { type Screen, showpage } from '../shell/screens.ts';
+import { GetFullProfessionalDetails } from './card.ts';
+
+const DAYS_BETWEEN_VIEWS = 15;
+
+/** The first screen after a professional has signed in. */
+export async function ValidateProfUserDetailsPage(): Promise<void> {
+  const now = new Date();
+  if (!isViewDue(now)) return showpage('MNewLanding.htm');
+  stored.write('ProfDtlsPageDate', String(now.setMilliseconds(0)));
+  perform('GetPplUsersAndFrndsCountInfo');
+  await showpage('MProfUserDetails.htm');
+}
+
+function isViewDue(now: Date): boolean {
+  const due = new Date(Number.parseInt(stored.read('ProfDtlsPageDate') ?? '', 10));
+  due.setDate(due.getDate() + DAYS_BETWEEN_VIEWS);
+  return !(now < due);
+}
+
+/** The empty screen under the card. */
+export const ownView: Screen = {
+  markup,
+  open: () => ({
+    start: () => openOwnCard('MProfUserDetails'),
+    back: () => showpage('MNewLanding.htm'),
+  }),
+};
+
+export function GetUserViewOfYourProfile(): Promise<void> {
+  return openOwnCard('MProLanding');
+}
+
+function openOwnCard(subPage: string): Promise<void> {
+  return GetFullProfessionalDetails(Number(core.m_strUserId), 0, 0, subPage);
+}

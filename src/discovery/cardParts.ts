@@ -1,0 +1,121 @@
+/** What the profile card consists of. Whatever the server leaves out costs only its own line. */
+import type { FullProfileLocationRow, FullProfileRow } from '../api/discovery.ts';
+import { html, type Markup, tap } from '../core/markup.ts';
+import { core, Env } from '../core/state.ts';
+import { callLinks } from '../places/businessLocations.ts';
+import { DESKTOP_POSITION, type Point, storedPlace } from '../places/places.ts';
+import { PrepareDistanceValue } from '../shell/format.ts';
+import {
+  call,
+  favourite,
+  joined,
+  type Professional,
+  phoneNumber,
+  picture,
+  place,
+  readProfessional,
+  recommenders,
+  reviewContext,
+  trimmed,
+} from './cells.ts';
+
+/** The main business location; some professionals have none. */
+type Location = Partial<FullProfileLocationRow>;
+
+/** The card as other users see it. In their own view of it, professionals neither rate nor recommend themselves. */
+export function profileCard(row: FullProfileRow, location: Location, isOwnView: boolean): Markup {
+  const professional = readProfessional(row);
+  const keywords = trimmed(row.SP);
+  return html`<section class="who">
+      ${picture(professional)}
+      <h2>${trimmed(row.PN)}</h2>
+      <p>${joined(trimmed(location.ULT), trimmed(location.ULCN))}</p>
+      ${keywords && html`<p class="keywords"><b>Keywords: </b>${keywords}</p>`}
+      <p class="place">${place(professional)}${distance(location)}</p>
+      <div class="trust">${ratings(professional, isOwnView)}${!isOwnView && recommenders(professional)}</div>
+      ${actions(professional)}
+    </section>
+    ${facts(professional, location, isOwnView)}
+    <section id="divPhotosHdr" hidden>
+      <h2>Location Images</h2>
+      <div id="divFDNewLoctnImgDisplay"></div>
+    </section>
+    <section id="FullInfo_${row.UI}"></section>`;
+}
+
+function ratings(professional: Professional<FullProfileRow>, isOwnView: boolean): Markup {
+  const { UI, UR, RC, SP, PT, BN, TT } = professional;
+  const context = {
+    ...reviewContext(professional),
+    SpclznName: trimmed(SP),
+    ProfType: PT,
+    BN: trimmed(BN),
+  };
+  const isRated = Math.trunc(UR) > 0;
+  const open = isRated
+    ? tap('GetReviewInfo', UI, context, TT, String(PT), 'FullDetails')
+    : tap('GetReviewInfo', UI, context, 0, '', 'Search');
+  return html`<button class="ratings" ${!isOwnView && open}>
+    <i class="icon" data-icon="${isRated ? 'star-full' : 'star'}"></i>
+    <b id="lblNLRatingCount_${UI}">${isRated && `Avg: ${Number(UR).toFixed(2)}`}</b>
+    <span id="spnReviewId">${isRated && RC ? `${RC} Rating(s)` : 'RATE'}</span>
+  </button>`;
+}
+
+/** Only the professional's own number is called from here; those of the business stand with its address. */
+function actions(professional: Professional<FullProfileRow>): Markup {
+  const direct = { ...professional, location: {}, friends: [] };
+  const isOneself = Number(professional.UI) === Number(core.m_strUserId);
+  return html`<div class="actions">
+      ${call(direct)}
+      ${!isOneself && favourite(professional, professional)}
+      <button ${tap('GetOthersShareFullProfessionalDetails', professional.UI)}><i class="icon" data-icon="share"></i>Share</button>
+    </div>
+    ${!phoneNumber(direct) && html`<p class="soft">Please contact your tovi to get more information about this professional</p>`}`;
+}
+
+/** What the professional says, and where and how to reach the business. */
+function facts({ SD }: Professional, location: Location, isOwnView: boolean): Markup {
+  const { ULA, ULL, ULAR, ULC, ULS, ULLA, ULLO, ULCON } = location;
+  const about = trimmed(SD);
+  const names = joined(trimmed(ULAR), trimmed(ULC), trimmed(ULS));
+  const address = [trimmed(ULA), names, trimmed(ULL)].filter(Boolean).join('\n');
+  const point = pointOf(location);
+  const numbers = trimmed(ULCON).split(',').map(trimmed).filter(Boolean);
+  return html`<ul class="facts">
+    ${about && fact('info', html`${about}`)}
+    ${address && fact('pin', html`${address}`)}
+    ${point && fact('map', html`Map Link : <button ${!isOwnView && tap('showOnMap', point)}>${shortened(ULLA)}, ${shortened(ULLO)}</button>`)}
+    ${numbers.length > 0 && fact('phone', html`Contact No(s) : ${callLinks(numbers)}`)}
+  </ul>`;
+}
+
+function fact(icon: string, content: Markup): Markup {
+  return html`<li><i class="icon" data-icon="${icon}"></i><p>${content}</p></li>`;
+}
+
+/** A coordinate with three decimals, which are not rounded. */
+function shortened(coordinate: string | undefined): string {
+  return trimmed(coordinate).replace(/(\.\d{3}).*/, '$1');
+}
+
+/** Where the business is. A point without the name of its area is none that somebody has chosen. */
+function pointOf({ ULLA, ULLO, ULAR }: Location): Point | undefined {
+  const point = { latitude: Number(ULLA), longitude: Number(ULLO) };
+  return trimmed(ULAR) && point.latitude && point.longitude ? point : undefined;
+}
+
+function distance(location: Location): Markup | undefined {
+  const from = core.m_nEnv === Env.Desktop ? DESKTOP_POSITION : storedPlace();
+  const to = pointOf(location);
+  return from && to && html` <b>${PrepareDistanceValue(metresBetween(from, to))}</b>`;
+}
+
+const METRES_PER_DEGREE = 111_195;
+
+/** Exact enough for a town, and the same as in the lists. */
+function metresBetween(from: Point, to: Point): number {
+  const north = to.latitude - from.latitude;
+  const east = (to.longitude - from.longitude) * Math.cos((from.latitude * Math.PI) / 180);
+  return Math.hypot(north, east) * METRES_PER_DEGREE;
+}

@@ -1,0 +1,55 @@
+/** The popup with the user's friends who recommend a professional, and their numbers. */
+import './cardRecommenders.css';
+import type { RecommenderEntry } from '../api/discovery.ts';
+import { OpenModalPopUp } from '../core/dialogs.ts';
+import { html, type Markup, show } from '../core/markup.ts';
+import { m_arrSrchRsltsMsgs } from '../core/messages/discovery.ts';
+import { GetMobileLink } from '../core/text.ts';
+
+/** Who recommends the professional. */
+export function GetPreferredByDetails(friends: RecommenderEntry[], recommendations: number): void {
+  const total = Math.max(recommendations, friends.length);
+  openContacts({
+    heading: `TOTAL RECOMMENDATIONS : ${total}`,
+    above: `Your Friends : ${friends.length}`,
+    rows: html`${friends.map((friend) => html`<tr><td>${friend.PB}</td><td>${numberOf(friend)}</td></tr>`)}`,
+    below: `Others : ${total - friends.length}`,
+  });
+}
+
+/** Whom to ask about a professional who gave no number. */
+export function GetPreferredByDetailsForCall(friends: RecommenderEntry[]): void {
+  const rows = friends.map((friend) => {
+    const number = numberOf(friend);
+    return html`<tr><td>${friend.PB}${number && html` - ${number}`}</td></tr>`;
+  });
+  openContacts({
+    heading: '',
+    above: `${m_arrSrchRsltsMsgs.PreferredByCount} (${friends.length})`,
+    rows: html`<tr><th>Koviras</th></tr>${rows}`,
+    below: '',
+  });
+}
+
+function numberOf({ PB, PBMN }: RecommenderEntry): Markup | undefined {
+  return PB && PBMN ? GetMobileLink(PBMN) : undefined;
+}
+
+interface Contacts {
+  heading: string;
+  above: string;
+  rows: Markup;
+  below: string;
+}
+
+function openContacts({ heading, above, rows, below }: Contacts): void {
+  element('txtHdrPopupTitle').textContent = heading;
+  element('txtPopupTitle').textContent = above;
+  show(element('tblKoviraContacts'), rows);
+  element('txtOthPopupTitle').textContent = below;
+  OpenModalPopUp('KoviraContactsModal');
+}
+
+function element(id: string): HTMLElement {
+  return document.getElementById(id) as HTMLElement;
+}

@@ -1,0 +1,58 @@
+/** The dialog in which a user tells what is wrong on a profile card. */
+import { ManageReportIncorrectData } from '../api/discovery.ts';
+import { whileDisabled } from '../core/busy.ts';
+import { CloseModalPopUp, OpenModalPopUp, ZNAlert } from '../core/dialogs.ts';
+import { m_arrFullDetails } from '../core/messages/discovery.ts';
+import { callServer } from '../core/server.ts';
+import type { View } from '../shell/screens.ts';
+
+const DIALOG = 'ReportInCorrectDataModal';
+
+/** The taps of the dialog, for a card of the given professional. */
+export function reportDialog(view: View, RIDProfUserID: number) {
+  const form = view.find<HTMLFormElement>(`#${DIALOG} form`);
+  const remarks = view.find<HTMLTextAreaElement>('#txtRIDRemarks');
+  const message = view.find('#lblNoChkMessage');
+  const tick = (id: string) => (view.find<HTMLInputElement>(id).checked ? 1 : 0);
+  form.addEventListener('input', () => {
+    message.textContent = '';
+  });
+
+  function OpenReportPopup(): void {
+    message.textContent = '';
+    OpenModalPopUp(DIALOG);
+  }
+
+  function FD_CancelClick(): void {
+    CloseModalPopUp(DIALOG);
+    form.reset();
+  }
+
+  async function FD_SaveRIData(button: HTMLButtonElement): Promise<void> {
+    const report = {
+      RIDProfession: tick('#chkIsRIDProfession'),
+      RIDAddress: tick('#chkIsRIDAddress'),
+      RIDCity: tick('#chkIsRIDCity'),
+      RIDPhoneNo: tick('#chkIsRIDPhoneNo'),
+      RIDRemarks: remarks.value.trim(),
+      RIDProfUserID,
+      Action: 0,
+      ID: 0,
+      RIDArea: tick('#chkIsRIDArea'),
+      RIDName: tick('#chkIsRIDName'),
+    } as const;
+    if (!report.RIDRemarks && !form.querySelector(':checked')) {
+      message.textContent = m_arrFullDetails.CheckIncDtls;
+      return;
+    }
+    const reply = await whileDisabled(button, () =>
+      callServer(ManageReportIncorrectData, report, { ticket: view.ticket, failText: null }),
+    );
+    if (view.ticket.aborted) return;
+    const isSent = reply?.[0] === '1';
+    ZNAlert(isSent ? m_arrFullDetails.SuccRID : m_arrFullDetails.FailedRID);
+    if (isSent) FD_CancelClick();
+  }
+
+  return { OpenReportPopup, FD_CancelClick, FD_SaveRIData };
+}
