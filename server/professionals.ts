@@ -60,11 +60,10 @@ export function byText(text: string): Selection {
 function withWord(pattern: string): string {
   const like = `LIKE ${pattern} ESCAPE '\\'`;
   return `
-    SELECT id FROM users WHERE name ${like} OR professionName ${like}
-    UNION ALL SELECT users.id FROM users JOIN professions ON professions.id = professionId
-      WHERE professions.name ${like}
-    UNION ALL SELECT userId FROM userKeywords JOIN keywords ON keywords.id = keywordId
-      WHERE keywords.name ${like}
+    SELECT id FROM users WHERE professionId IS NOT NULL AND (name ${like} OR professionName ${like}
+      OR professionId IN (SELECT id FROM professions WHERE name ${like}))
+    UNION ALL SELECT userId FROM userKeywords
+      WHERE keywordId IN (SELECT id FROM keywords WHERE name ${like})
     UNION ALL SELECT userId FROM locations WHERE business ${like}`;
 }
 
