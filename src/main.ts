@@ -41,7 +41,8 @@ whenGatePasses(() => {
   AssignConCallBackForHdr();
   WXM_ManagePageLoad();
   GetGlobalValues();
-  perform('GetProfsConnectedCount');
+  // Asked without a login, it would lead a newcomer back to the intro.
+  if (core.m_nLoginTrkId > 0) perform('GetProfsConnectedCount');
 });
 ValidateAppVersion();
 

@@ -9,12 +9,6 @@ import { isOnboarded } from '../shell/start.ts';
 import { account } from './state.ts';
 import { GetUserDetails } from './userRecord.ts';
 
-declare module '../core/operations.ts' {
-  interface Operations {
-    ValidateProfUserDetailsPage(): Promise<void>;
-  }
-}
-
 /** Signs the user in whom the reply names, and opens the first screen. False when it names no login. */
 export async function signIn([, , login, , , profession]: ActivationReply): Promise<boolean> {
   const id = Number(login);

@@ -1,0 +1,82 @@
+import type { Locator } from '@playwright/test';
+import { expect, test } from './app.ts';
+
+const TITLES = [
+  'Find professionals trusted by your friends',
+  'Classifieds from friends & their network',
+  'Search for over 100 profession types',
+  'Search from over 5 lakh professionals',
+];
+
+async function swipe(element: Locator, across: number): Promise<void> {
+  const finger = (clientX: number) => [{ identifier: 1, clientX, clientY: 300 }];
+  await element.dispatchEvent('touchstart', { touches: finger(200) });
+  await element.dispatchEvent('touchend', { changedTouches: finger(200 + across) });
+}
+
+test('the slides advance by themselves and rest on the last one', async ({ openApp, page, server }) => {
+  server.replies.set('GetLnchProfessionalsConnectedCount', { answer: ['1', '5'] });
+  await page.clock.install();
+  const screen = await openApp('desktop');
+  for (const title of TITLES) {
+    await expect(screen.getByRole('heading')).toHaveText(title);
+    await page.clock.runFor(8000);
+  }
+  await page.clock.runFor(8000);
+  await expect(screen.getByRole('heading')).toHaveText(TITLES[3] ?? '');
+});
+
+test('a swipe leads to the neighbouring slide, and no further than the ends', async ({ openApp }) => {
+  const screen = await openApp('desktop');
+  const slides = screen.locator('.slides');
+  for (const [across, shown] of [
+    [80, 0],
+    [-80, 1],
+    [-20, 1],
+    [-80, 2],
+    [80, 1],
+  ] as const) {
+    await swipe(slides, across);
+    await expect(screen.getByRole('heading')).toHaveText(TITLES[shown] ?? '');
+  }
+});
+
+test('the intro is light, and nothing on it moves while it loads', async ({ openApp, page }) => {
+  let bytes = 0;
+  page.on('requestfinished', async (request) => {
+    const { responseHeadersSize, responseBodySize } = await request.sizes();
+    bytes += responseHeadersSize + responseBodySize;
+  });
+  await page.addInitScript(() => {
+    new PerformanceObserver((list) => {
+      for (const entry of list.getEntries()) console.error('moved', JSON.stringify(entry));
+    }).observe({ type: 'layout-shift', buffered: true });
+  });
+  const moved: string[] = [];
+  page.on('console', (message) => message.type() === 'error' && moved.push(message.text()));
+  const screen = await openApp('desktop');
+  await expect(screen.getByRole('heading')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  expect(moved).toEqual([]);
+  expect(bytes).toBeGreaterThan(10_000);
+  expect(bytes).toBeLessThan(60 * 1024);
+});
+
+test('whoever is quick isn’t led back to the intro by what still loads', async ({ openApp, page }) => {
+  let release = () => {};
+  const held = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  await page.route('**/professionalsCount*.js', async (route) => {
+    await held;
+    await route.continue();
+  });
+  const screen = await openApp('desktop');
+  await screen.getByRole('button', { name: 'Get Started' }).click();
+  await expect(screen.getByLabel('Mobile Number')).toBeVisible();
+  const late = page.waitForResponse('**/professionalsCount*.js');
+  release();
+  await late;
+  await page.waitForLoadState('networkidle');
+  await expect(screen.getByLabel('Mobile Number')).toBeVisible();
+});

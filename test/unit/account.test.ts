@@ -1,0 +1,102 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { codeEnd } from '../../src/account/countdown.ts';
+import { signIn } from '../../src/account/signIn.ts';
+import { register } from '../../src/core/operations.ts';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { readStored, stored } from '../../src/core/store.ts';
+import type { Device } from '../../src/platform/phone.ts';
+import { registerScreens } from '../../src/shell/screens.ts';
+import { shell } from '../../src/shell/state.ts';
+import { testPhone } from './phone.ts';
+
+const NUMBER = '9876543210';
+const complete = { N: 'Asha', ISL: 1, M: NUMBER, UT: 7 };
+const place = '{"Lat":17.4,"Lng":78.5}';
+
+let record: object | undefined;
+let opened: string;
+
+for (const page of ['MLaunch.htm', 'MUTOP.htm', 'MUserValidation.htm']) {
+  registerScreens({ [page]: async () => ({ markup: '', open: () => ({}) }) });
+}
+register({
+  async ValidateProfUserDetailsPage() {
+    opened = 'the self-view';
+  },
+  cmn_checkAvailability: async () => false,
+  callgetstrFCMTokenNo: async () => {},
+});
+
+beforeEach(() => {
+  document.body.innerHTML = '<div id="BodyContent"></div>';
+  localStorage.clear();
+  stored.write('REGMOB', NUMBER);
+  runOn(testPhone({ device: {} as Device }));
+  core.m_nEnv = Env.AndroidApp;
+  core.m_nLoginTrkId = 0;
+  shell.m_strCurrPage = 'MRegistration.htm';
+  opened = '';
+  record = complete;
+  vi.stubGlobal('fetch', async (address: string) => {
+    if (!address.endsWith('GetUserDetails_21')) return new Response('{"d":["1"]}');
+    if (!record) return new Response('', { status: 500 });
+    return new Response(JSON.stringify({ d: ['1', '', '', JSON.stringify({ Table: [record] })] }));
+  });
+});
+
+const signInAs = (profession: string) => signIn(['1', '', '77', '', '', profession]);
+
+describe('after a sign-in comes', () => {
+  test.each([
+    ['the choice of a user type, for a plain user', '0', { ...complete, UT: 0 }, place, 'MUTOP.htm'],
+    ['the same when only the record says so', '7', { ...complete, UT: 0 }, place, 'MUTOP.htm'],
+    ['the self-view, for a professional', '7', complete, place, 'the self-view'],
+    ['the onboarding without a name', '7', { ...complete, N: '' }, place, 'MUserValidation.htm'],
+    ['the onboarding without a home', '7', { ...complete, ISL: 0 }, place, 'MUserValidation.htm'],
+    ['the onboarding without a position', '7', complete, '', 'MUserValidation.htm'],
+    ['the onboarding when the record doesn’t come', '7', undefined, place, 'MUserValidation.htm'],
+  ])('%s', async (_name, profession, answer, position, expected) => {
+    stored.write('TotalUserInfo', JSON.stringify([{ ...complete, N: '' }]));
+    stored.write('MapLctnInfo', position);
+    record = answer;
+    expect(await signInAs(profession)).toBe(true);
+    expect(opened || shell.m_strCurrPage).toBe(expected);
+  });
+
+  test('the intro when the session has ended at once', async () => {
+    vi.stubGlobal('fetch', async () => new Response('{"d":["0","no session"]}'));
+    await signInAs('7');
+    await vi.waitFor(() => expect(shell.m_strCurrPage).toBe('MLaunch.htm'));
+    expect(opened).toBe('');
+  });
+});
+
+test.each([
+  ['stay for the same number', NUMBER, place],
+  ['are gone for another one', '9123456789', ''],
+])('the last user’s places %s', async (_name, lastNumber, kept) => {
+  stored.write('TotalUserInfo', JSON.stringify([{ ...complete, M: lastNumber }]));
+  stored.write('MapLctnInfo', place);
+  record = undefined;
+  await signInAs('7');
+  expect(stored.read('MapLctnInfo')).toBe(kept);
+  expect(Boolean(readStored('TotalUserInfo'))).toBe(kept !== '');
+});
+
+test.each(['', '0', undefined])('no one is signed in by the login "%s"', async (login) => {
+  expect(await signIn(['1', '', login, '', '', '7'])).toBe(false);
+  expect([core.m_nLoginTrkId, stored.read('WxLoginTrkId')]).toEqual([0, null]);
+});
+
+test.each([
+  ['30', 30],
+  ['', 60],
+  ['0', 60],
+  [undefined, 60],
+  ['-5', 60],
+  ['soon', 60],
+])('a code with the life "%s" lives %i seconds', (life, seconds) => {
+  vi.useFakeTimers({ now: 0 });
+  expect(codeEnd(life)).toBe(seconds * 1000);
+  vi.useRealTimers();
+});
