@@ -22,7 +22,6 @@ import {
   type ProfessionalRow,
   Relation,
   type SearchReply,
-  SendGiftVoucherToProfessional,
   showPlus,
 } from '../../src/api/discovery.ts';
 import { type Call, type Handler, handle, json, refused, table, toNumber } from '../method.ts';
@@ -102,9 +101,6 @@ export const discovery: Handler[] = [
   handle(GetProfessionalsConnectedCount, (_request, { db }) => ['1', lakhs(db)]),
 
   handle(GetLnchProfessionalsConnectedCount, (_request, { db }) => ['1', lakhs(db)]),
-
-  /** No voucher programme runs here, so none is ever sent. */
-  handle(SendGiftVoucherToProfessional, () => refused()),
 ];
 
 function searchReply(

@@ -399,10 +399,3 @@ export const GetLnchProfessionalsConnectedCount = method<object, CountReply>(
   [],
   { form: 'empty', slow: true, login: false },
 );
-
-/** `d[1]` "0" says that a voucher was sent. */
-export const SendGiftVoucherToProfessional = method<object, readonly [status: string, result?: string]>(
-  'SendGiftVoucherToProfessional',
-  ['LoginTrkId', 'UserID', 'LogMobileNo'],
-  { form: 'escaped', slow: true, overlay: false },
-);
