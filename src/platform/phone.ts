@@ -99,6 +99,8 @@ export interface PushMessage {
 /** Usage figures. Nothing is collected while no phone shell brings a service. */
 export interface Analytics {
   collect(on: boolean): void;
+  /** Tells who uses the app from now on. */
+  setUser(id: string): void;
   startTrace(name: string): void;
   stopTrace(name: string): void;
   screen(name: string): void;
