@@ -81,14 +81,14 @@ interface Body {
 function readRequest(text: unknown): Body | undefined {
   try {
     const { record, contacts } = readBody(String(text)) ?? {};
-    const flat = record !== null && typeof record === 'object' && !Object.values(record).some(isNested);
-    return flat ? { record: record as Body['record'], contacts } : undefined;
+    if (!isNested(record) || Array.isArray(record) || Object.values(record).some(isNested)) return undefined;
+    return { record: record as Body['record'], contacts };
   } catch {
     return undefined;
   }
 }
 
-function isNested(value: unknown): boolean {
+function isNested(value: unknown): value is object {
   return typeof value === 'object' && value !== null;
 }
 

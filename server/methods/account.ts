@@ -152,8 +152,9 @@ function userRecord({ db, userId, pictureUrl }: Call): UserRecord {
 
 /** Replaces the user's keywords. One that the user typed gets an id, unless the same word has one. */
 function saveKeywords(keywords: KeywordItem[], profession: number, { db, userId }: Call): void {
-  const known = db.prepare<[number, string], { id: number }>(
-    'SELECT id FROM keywords WHERE id = ? OR name = ? ORDER BY name = ? DESC',
+  const byId = db.prepare<[number], { id: number }>('SELECT id FROM keywords WHERE id = ?');
+  const byName = db.prepare<[string, number], { id: number }>(
+    'SELECT id FROM keywords WHERE name = ? ORDER BY professionId = ? DESC',
   );
   const add = db.prepare<[number, string], { id: number }>(
     'INSERT INTO keywords (professionId, name) VALUES (?, ?) RETURNING id',
@@ -162,7 +163,8 @@ function saveKeywords(keywords: KeywordItem[], profession: number, { db, userId 
   db.prepare('DELETE FROM userKeywords WHERE userId = ?').run(userId);
   for (const { SID, label } of keywords) {
     const name = label.trim();
-    const keyword = known.get(SID, name) ?? (name ? add.get(profession, name) : undefined);
+    const keyword =
+      byId.get(SID) ?? byName.get(name, profession) ?? (name ? add.get(profession, name) : undefined);
     if (keyword) choose.run(userId, keyword.id);
   }
 }
