@@ -1,12 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import '../../src/classifieds/index.ts';
+import { classifieds } from '../../src/classifieds/state.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { forgetUser } from '../../src/core/userState.ts';
 import { GetNotificationsCount } from '../../src/notifications/bell.ts';
-import { showpage } from '../../src/shell/screens.ts';
+import { registerScreens, showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
+import { DefineDocumentClick } from '../../src/shell/taps.ts';
 import { testPhone } from './phone.ts';
+
+DefineDocumentClick();
+registerScreens({ 'MQandR.htm': async () => ({ markup: '', open: () => ({}) }) });
 
 let calls: string[];
 let reply: string[];
@@ -67,4 +72,32 @@ test.each([
   const strips = [...document.querySelectorAll<HTMLElement>('.clsdivCRShowHide')];
   expect(strips.map((strip) => strip.hidden)).toEqual([!shown, !shown]);
   expect(text('spnTtlKoviraUsers')).toBe('');
+});
+
+const rows = ['1', '{"Table":[{"ID":7}]}'];
+const form = (category: number) => ({ on: 'form', category });
+const list = (category: number) => ({ on: 'list', category });
+
+test.each([
+  ['MJobPortal.htm', 'List a Job', rows, form(7)],
+  ['MJobPortal.htm', 'Search Jobs', rows, list(7)],
+  ['MPropertyRelated.htm', 'For Sale', rows, form(3)],
+  ['MPropertyRelated.htm', 'For Rent', rows, form(4)],
+  ['MPropertyRelated.htm', 'To Buy', rows, list(3)],
+  ['MPropertyRelated.htm', 'To Rent', rows, list(4)],
+  ['MJobPortal.htm', 'List a Job', ['0', ''], undefined],
+  ['MJobPortal.htm', 'List a Job', ['1', ''], undefined],
+])('%s, "%s": with the answer %j the classifieds open on %j', async (portal, label, answer, opening) => {
+  reply = answer;
+  await showpage(portal);
+  const tiles = [...document.querySelectorAll<HTMLElement>('.tile')];
+  tiles.find((tile) => tile.textContent?.trim() === label)?.click();
+  if (opening) {
+    await vi.waitFor(() => expect(shell.m_strCurrPage).toBe('MQandR.htm'));
+    expect([classifieds.opening, shell.backTo['MQandR.htm']]).toEqual([opening, portal]);
+  } else {
+    await vi.waitFor(() => expect(calls).toContain('GetQACategoryMaster'));
+    await new Promise((later) => setTimeout(later, 20));
+    expect(shell.m_strCurrPage).toBe(portal);
+  }
 });
