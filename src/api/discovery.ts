@@ -397,5 +397,5 @@ export const GetProfessionalsConnectedCount = method<object, CountReply>(
 export const GetLnchProfessionalsConnectedCount = method<object, CountReply>(
   'GetLnchProfessionalsConnectedCount',
   [],
-  { form: 'empty', slow: true, login: false },
+  { form: 'empty', slow: true, login: false, overlay: false },
 );

@@ -62,6 +62,15 @@ test('the intro is light, and nothing on it moves while it loads', async ({ open
   expect(bytes).toBeLessThan(60 * 1024);
 });
 
+test('nobody waits for the count of professionals', async ({ openApp, server }) => {
+  const method = 'GetLnchProfessionalsConnectedCount';
+  server.replies.set(method, { silent: true });
+  const screen = await openApp('desktop');
+  await expect.poll(() => server.log.some((call) => call.method === method)).toBe(true);
+  await screen.getByRole('button', { name: 'Get Started' }).click({ timeout: 3000 });
+  await expect(screen.getByLabel('Mobile Number')).toBeVisible();
+});
+
 test('whoever is quick isn’t led back to the intro by what still loads', async ({ openApp, page }) => {
   let release = () => {};
   const held = new Promise<void>((resolve) => {
