@@ -29,6 +29,7 @@ export function registerPages(app: FastifyInstance, folder: string): void {
   const root = resolve(folder);
   const compressed = new Map<string, Buffer>();
 
+  app.get('/simulator', (_request, reply) => reply.redirect('/simulator/'));
   app.get<{ Params: { '*': string } }>('/*', async (request, reply) => {
     const path = request.params['*'];
     const file = join(root, path === '' || path.endsWith('/') ? `${path}index.html` : path);

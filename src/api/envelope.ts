@@ -42,7 +42,7 @@ function protect(text: string): string {
   return text.replace(/[\\']/g, '\\$&');
 }
 
-const BODY = /^\{strData:'((?:[^'\\]|\\.)*)'(?:, strContactsJson:'((?:[^'\\]|\\.)*)')?\}$/s;
+const BODY = /^\{strData:'([^'\\]*(?:\\.[^'\\]*)*)'(?:, strContactsJson:'([^'\\]*(?:\\.[^'\\]*)*)')?\}$/s;
 
 /** Reads a request body; undefined when it does not have the wire form. */
 export function readBody(body: string): { record: unknown; contacts: unknown } | undefined {
