@@ -9,5 +9,6 @@ registerLazily(['GetUserDetails'], () => import('./userRecord.ts'));
 registerScreens({
   'MLaunch.htm': () => import('./launch.ts').then(({ launch }) => launch),
   'MRegistration.htm': () => import('./registration.ts').then(({ registration }) => registration),
+  'MUTOP.htm': () => import('./listing.ts').then(({ listing }) => listing),
   'MUserValidation.htm': () => import('./onboarding.ts').then(({ onboarding }) => onboarding),
 });

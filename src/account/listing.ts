@@ -1,0 +1,148 @@
+/** After a plain user's sign-in: go on as an individual, or list a business in four steps. */
+import '../screens/MUTOP.css';
+import type { ListingRequest } from '../api/account.ts';
+import { whileDisabled } from '../core/busy.ts';
+import { Answer, KoviraConfirm, OpenModalPopUp } from '../core/dialogs.ts';
+import { show } from '../core/markup.ts';
+import { m_arrUserToProfMsgs, m_arrUTOPMsgs } from '../core/messages/account.ts';
+import { stored } from '../core/store.ts';
+import markup from '../screens/MUTOP.htm?raw';
+import { HOME } from '../shell/navigation.ts';
+import { type Behaviour, type Screen, showpage, type View } from '../shell/screens.ts';
+import { businessDetails } from './listingDetails.ts';
+import { businessPlace } from './listingPlace.ts';
+import { listingReview } from './listingReview.ts';
+import { letProfessionalIn, loadUserAnew, saveListing } from './listingSave.ts';
+
+export const listing: Screen = { markup, open };
+
+type StepName = 'userType' | 'profession' | 'business' | 'location' | 'review';
+
+interface Step {
+  title: string;
+  /** Fills in what earlier steps and the app know already. */
+  enter?(): void;
+  /** Whether the next step may follow. If not, the user was told why. */
+  isComplete?(): boolean;
+  /** Where back leads. */
+  back: StepName | 'discard';
+}
+
+function open(view: View): Behaviour {
+  const details = businessDetails(view);
+  const place = businessPlace(view);
+  const confirm = view.find<HTMLButtonElement>('#btnUTPConfirm');
+  let request: ListingRequest | undefined;
+
+  const steps: Record<StepName, Step> = {
+    userType: { title: m_arrUTOPMsgs.FreePrfsnlLstng, back: 'discard' },
+    profession: { title: m_arrUTOPMsgs.msgStep1of4, isComplete: details.isComplete, back: 'discard' },
+    business: { title: m_arrUTOPMsgs.msgStep2of4, enter: details.suggestTitle, back: 'profession' },
+    location: {
+      title: m_arrUTOPMsgs.msgStep3of4,
+      enter: place.suggest,
+      isComplete: place.isComplete,
+      back: 'business',
+    },
+    review: { title: m_arrUTOPMsgs.msgStep4of4, enter: ShowEnteredProfessionalInfo, back: 'location' },
+  };
+  let current: StepName = 'userType';
+
+  function showStep(name: StepName): void {
+    place.stopChoosing();
+    current = name;
+    for (const part of view.root.querySelectorAll<HTMLElement>('[data-step]')) {
+      part.hidden = part.dataset.step !== name;
+    }
+    const title = view.find('#DivUTOPTitle');
+    title.textContent = steps[name].title;
+    const progress = view.find<HTMLProgressElement>('progress');
+    progress.value = Object.keys(steps).indexOf(name);
+    progress.hidden = name === 'userType';
+    window.scrollTo(0, 0);
+    title.focus();
+    steps[name].enter?.();
+  }
+
+  function UTOP_NvgteToNextScreen(next: StepName): void {
+    if (steps[current].isComplete?.() ?? true) showStep(next);
+  }
+
+  function ShowEnteredProfessionalInfo(): void {
+    const where = place.request();
+    if (!where) return;
+    request = {
+      ...details.request(),
+      ...where,
+      Mobile: stored.read('REGMOB') ?? '',
+      Email: '',
+      SelfDesc: '',
+      UpdateFlag: 0,
+      LAutoID: 0,
+    };
+    show(view.find('#divUTPReview'), listingReview(request));
+  }
+
+  /** The button stays off until the listing is refused, or its owner has left: one listing, however fast one taps. */
+  async function ManageNewUTOPDetails(): Promise<void> {
+    await whileDisabled(confirm, async () => {
+      if (!request || !(await saveListing(request))) return;
+      place.keep();
+      await letProfessionalIn(view);
+    });
+  }
+
+  function back(): unknown {
+    if (confirm.disabled) return;
+    const to = steps[current].back;
+    return to === 'discard' ? askToDiscard() : showStep(to);
+  }
+
+  view.find('.screen').addEventListener('keydown', leadOnByEnter);
+
+  return {
+    start() {
+      showStep('userType');
+      return details.start();
+    },
+    taps: {
+      UTOP_NvgteToNextScreen,
+      CancelButtonNav: () => (details.isStarted() ? askToDiscard() : discard()),
+      NavigateUTPToHomePage,
+      cmn_GPSCallFromLocation: place.choose,
+      ManageNewUTOPDetails,
+      OpenModalPopUp,
+    },
+    back,
+  };
+}
+
+/** Enter leads to the next field of a step. From the last one it leads on, as the step's "Next" does. */
+function leadOnByEnter(event: KeyboardEvent): void {
+  const field = event.target as HTMLInputElement;
+  if (event.key !== 'Enter' || event.defaultPrevented || !field.matches('input')) return;
+  const fields = [...(field.form?.querySelectorAll<HTMLElement>('input:enabled, textarea') ?? [])];
+  const next = fields[fields.indexOf(field) + 1];
+  if (!next) return;
+  event.preventDefault();
+  next.focus();
+}
+
+async function askToDiscard(): Promise<void> {
+  const answer = await KoviraConfirm({
+    message: m_arrUserToProfMsgs.msgCnfUPCancel,
+    title: 'Confirm',
+    proceed: 'Yes',
+    cancel: 'No',
+  });
+  if (answer === Answer.Proceed) await discard();
+}
+
+function discard(): Promise<void> {
+  return showpage('MUserValidation.htm');
+}
+
+/** An individual whose name or place is missing is asked for them first. */
+async function NavigateUTPToHomePage(button: HTMLButtonElement): Promise<void> {
+  if (await whileDisabled(button, loadUserAnew)) await showpage(HOME);
+}

@@ -1,0 +1,103 @@
+/** Who offers what: the fields of a listing's first two steps. */
+import type { ListingRequest } from '../api/account.ts';
+import { Profession, type ProfessionRow } from '../api/places.ts';
+import { m_arrUTOPMsgs } from '../core/messages/account.ts';
+import { stored } from '../core/store.ts';
+import { bindKeywordBox } from '../device/keywordBox.ts';
+import { ValidateMultipleContactNos } from '../device/numbers.ts';
+import { bindTypingRules, typing } from '../device/typingRules.ts';
+import { getProfessions, offerProfessions, professionNamed } from '../places/professions.ts';
+import type { View } from '../shell/screens.ts';
+
+export function businessDetails(view: View) {
+  const field = (id: string) => view.find<HTMLInputElement>(`#${id}`);
+  const name = field('txtUTUserName');
+  const profession = field('txtUTPCategory');
+  const contactNumbers = field('txtUTPContactNos');
+  const isRegisteredNumber = field('chkIsRegMobNo');
+  const keyword = field('txtUTProfessions');
+  const business = field('txtUTClncOrCmpnyName');
+  const title = field('txtUTPTtl');
+  let professions: ProfessionRow[] = [];
+  let suggestedTitle = '';
+
+  bindTypingRules(view.root, {
+    txtUTUserName: { ...typing.name, longest: 50, error: 'lblUTNameMandDiv' },
+    txtUTPCategory: { ...typing.name, longest: 30, error: 'lblUTCategryMandDiv' },
+    txtUTPContactNos: { ...typing.contactNumbers, longest: 255, error: 'lblUTCntctNoMandDiv' },
+    txtUTProfessions: { longest: 75 },
+    txtUTClncOrCmpnyName: { ...typing.business, longest: 75 },
+    txtUTPTtl: { ...typing.title, longest: 75 },
+  });
+  const { picks, addTyped } = bindKeywordBox(view, {
+    input: keyword.id,
+    chips: 'divUTOPMultSpecializations',
+    error: 'lblUTOPSpecMandDiv',
+    freeText: true,
+    message: m_arrUTOPMsgs.msgSelectProfession,
+    changed: () => {
+      view.find('#divUTOProfessionsHtml').hidden = picks.keywords.length === 0;
+    },
+  });
+  isRegisteredNumber.addEventListener('change', ShowOrHideRegisteredMobileNumber);
+
+  async function start(): Promise<void> {
+    ShowOrHideRegisteredMobileNumber();
+    professions = await getProfessions(view.ticket);
+    offerProfessions(profession, professions);
+  }
+
+  function ShowOrHideRegisteredMobileNumber(): void {
+    errorOf(contactNumbers).textContent = '';
+    contactNumbers.value = (isRegisteredNumber.checked && stored.read('REGMOB')) || '';
+    contactNumbers.disabled = isRegisteredNumber.checked;
+  }
+
+  /** The element that a field's description names first. */
+  function errorOf(input: HTMLInputElement): HTMLElement {
+    return view.find(`#${input.getAttribute('aria-describedby')?.split(' ')[0]}`);
+  }
+
+  function isComplete(): boolean {
+    const numbers = contactNumbers.value;
+    if (!name.value.trim()) return refuse(name, m_arrUTOPMsgs.msgEnterName);
+    if (!profession.value.trim()) return refuse(profession, m_arrUTOPMsgs.msgSlctCtgy);
+    if (!numbers.trim()) return refuse(contactNumbers, m_arrUTOPMsgs.msgEntrCnctnumber);
+    if (!ValidateMultipleContactNos(numbers, 'saving')) {
+      return refuse(contactNumbers, m_arrUTOPMsgs.msgEnterContactNo);
+    }
+    if (keyword.value.trim()) addTyped();
+    return picks.keywords.length > 0 || refuse(keyword, m_arrUTOPMsgs.msgSelectProfession);
+  }
+
+  function refuse(input: HTMLInputElement, message: string): false {
+    errorOf(input).textContent = message;
+    input.focus();
+    return false;
+  }
+
+  /** The profession is a good title until the owner writes another. */
+  function suggestTitle(): void {
+    if (title.value !== suggestedTitle) return;
+    suggestedTitle = profession.value;
+    title.value = suggestedTitle;
+  }
+
+  return {
+    start,
+    isComplete,
+    suggestTitle,
+    /** Whether there is anything to lose. */
+    isStarted: () => Boolean(name.value || contactNumbers.value || title.value),
+    request: () =>
+      ({
+        UserName: name.value,
+        ProfessionType: professionNamed(profession.value, professions) || Profession.other,
+        ProfCategoryName: profession.value,
+        ContactNo: contactNumbers.value.trim(),
+        SpcltztnInfo: picks.text,
+        BusnsName: business.value.trim(),
+        Title: title.value,
+      }) satisfies Partial<ListingRequest>,
+  };
+}
