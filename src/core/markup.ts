@@ -70,7 +70,11 @@ const asItIs = {
 const trusted =
   (window as { trustedTypes?: TrustedTypes }).trustedTypes?.createPolicy('kovira', asItIs) ?? asItIs;
 
-/** The attributes that make an element run an operation when it is tapped. */
+/**
+ * The attributes that make an element run an operation when it is tapped. Between apostrophes the many quotes of the
+ * data can stay as they are, which long lists notice.
+ */
 export function tap(operation: string, ...data: unknown[]): Markup {
-  return html`data-tap="${operation}" data-args="${JSON.stringify(data)}"`;
+  const json = JSON.stringify(data).replaceAll('&', '&amp;').replaceAll("'", '&#39;');
+  return new Markup(`data-tap="${escaped(operation)}" data-args='${json}'`);
 }

@@ -16,8 +16,12 @@ export function PrepareDefaultImage(path: string | null | undefined): string {
   return isApp() ? `${address}?${run}` : address;
 }
 
+const WHOLE_ADDRESS = /^https?:\/\/[^/]/i;
+
 /** Undefined for what isn't a web address; a script's, say. */
 function serverAddress(path: string): string | undefined {
+  // The usual form. Long lists notice the time that it takes to take an address apart.
+  if (WHOLE_ADDRESS.test(path)) return path;
   const folder = new URL(`${callPrefix()}/`, location.href);
   if (!URL.canParse(path, folder)) return undefined;
   const { protocol, href } = new URL(path, folder);

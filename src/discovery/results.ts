@@ -55,6 +55,5 @@ function isOwn({ UI }: ProfessionalRow): boolean {
 
 function resultRow(row: ProfessionalRow): Markup {
   const professional = readProfessional(row);
-  const where = html`<p class="place">${place(professional)} <b>${distance(professional)}</b></p>`;
-  return html`<li>${picture(professional)}${name(professional)}<p>${title(professional)}</p>${where}${ratings(professional)}${recommenders(professional)}${call(professional)}${!isOwn(row) && favourite(professional)}</li>`;
+  return html`<li>${picture(professional)}${name(professional)}<p>${title(professional)}</p><p>${place(professional)}</p><b class="distance">${distance(professional)}</b>${ratings(professional)}${recommenders(professional)}${call(professional)}${!isOwn(row) && favourite(professional)}</li>`;
 }
