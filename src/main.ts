@@ -19,7 +19,7 @@ import { stored } from './core/store.ts';
 import { browserPhone } from './platform/browser.ts';
 import type { Phone } from './platform/phone.ts';
 import { DefineBckbtnforHome } from './shell/back.ts';
-import { AssignConCallBackForHdr, WXM_ManagePageLoad } from './shell/start.ts';
+import { AssignConCallBackForHdr, prepareFirstScreen, WXM_ManagePageLoad } from './shell/start.ts';
 import { DefineDocumentClick } from './shell/taps.ts';
 
 // The simulator hands its phone to the frame that shows the app.
@@ -45,6 +45,7 @@ whenGatePasses(() => {
   if (core.m_nLoginTrkId > 0) perform('GetProfsConnectedCount');
 });
 ValidateAppVersion();
+prepareFirstScreen();
 
 DefineDocumentClick();
 phone.on('backbutton', DefineBckbtnforHome);

@@ -71,6 +71,14 @@ export function registerScreens(these: Record<string, FetchScreen>): void {
   for (const [page, fetchScreen] of Object.entries(these)) screens.set(page, fetchScreen);
 }
 
+/** Fetches a screen's code ahead of its opening. */
+export function prepare(page: string): void {
+  // Should this fail, the opening tries again.
+  screens
+    .get(page)?.()
+    .catch(() => undefined);
+}
+
 interface Layer {
   view: View;
   behaviour: Behaviour;

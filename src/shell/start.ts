@@ -3,7 +3,12 @@ import { perform } from '../core/operations.ts';
 import { EvaluateAndGetLgnTrkId, ValidateLoginTrkId } from '../core/session.ts';
 import { core, Env, isApp } from '../core/state.ts';
 import { readStored, stored, storedForRun } from '../core/store.ts';
-import { showpage } from './screens.ts';
+import { prepare, showpage } from './screens.ts';
+
+/** Gets the likely first screen ready while the server is asked whether this version may run. */
+export function prepareFirstScreen(): void {
+  prepare(EvaluateAndGetLgnTrkId() > 0 ? 'MBookmarkLanding.htm' : 'MLaunch.htm');
+}
 
 /** The header step: who was signed in last. */
 export function AssignConCallBackForHdr(): void {
