@@ -1,0 +1,153 @@
+import { SAMPLE_ACCOUNTS } from '../../server/samples.ts';
+import type { Server } from '../../server/server.ts';
+import { type AppScreen, expect, type System, test } from './app.ts';
+
+const NEW_NUMBER = '9876543210';
+
+async function askForCode(screen: AppScreen, mobile: string): Promise<void> {
+  await screen.getByLabel('Mobile Number').fill(mobile);
+  await screen.getByRole('button', { name: 'Get OTP' }).click();
+}
+
+/** From the intro to the question for the code. */
+async function register(screen: AppScreen, mobile: string): Promise<void> {
+  await screen.getByRole('button', { name: 'Get Started' }).click();
+  await screen.getByLabel('I agree to the').check();
+  await askForCode(screen, mobile);
+  await expect(screen.getByText(`An OTP has been sent to "${mobile}"`)).toBeVisible();
+}
+
+async function enterCode(screen: AppScreen, code: string): Promise<void> {
+  await screen.getByLabel('Enter OTP').fill(code);
+  await screen.getByRole('button', { name: 'Verify' }).click();
+}
+
+/** The code of the last text message to the number. */
+function codeSentTo(server: Server, mobile: string): string {
+  const message = server.texts.findLast((text) => text.mobile === mobile);
+  return /\d{6}/.exec(message?.text ?? '')?.[0] ?? '';
+}
+
+function calls(server: Server, method: string) {
+  return server.log.filter((call) => call.method === method).map(({ request }) => request);
+}
+
+for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
+  test(`a newcomer gets in with a name and a place, and stays in: ${system}`, async ({
+    openApp,
+    server,
+    page,
+  }) => {
+    const screen = await openApp(system);
+    if (system !== 'desktop') await page.getByLabel('When the phone asks').selectOption('allow');
+    await register(screen, NEW_NUMBER);
+    await enterCode(screen, codeSentTo(server, NEW_NUMBER));
+    await screen.getByRole('button', { name: 'INDIVIDUALS' }).click();
+
+    await expect(screen.getByRole('heading', { name: 'Step 1 of 2' })).toBeVisible();
+    await screen.getByLabel('Write your Name here').fill('  ');
+    await screen.getByRole('button', { name: 'Next' }).click();
+    await expect(screen.getByText('Please enter your name')).toBeVisible();
+    await screen.getByLabel('Write your Name here').fill('Asha Kumari');
+    await screen.getByRole('button', { name: 'Next' }).click();
+    await screen.getByRole('button', { name: 'Allow' }).click();
+
+    await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
+    await expect(screen.getByText('Asha Kumari')).toBeVisible();
+    expect(calls(server, 'InsertUserNameAndAddress')).toEqual([
+      expect.objectContaining({ UName: 'Asha Kumari', Latitude: 17.45221332, Longitude: 78.50247697 }),
+    ]);
+
+    await page.reload();
+    await expect(screen.getByText('Asha Kumari')).toBeVisible();
+  });
+}
+
+test('a professional signs in again, with other numbers and wrong codes in between', async ({
+  openApp,
+  server,
+  alerts,
+}) => {
+  const { mobile } = SAMPLE_ACCOUNTS.doctor;
+  const screen = await openApp('desktop');
+  await register(screen, mobile);
+  const code = codeSentTo(server, mobile);
+  await screen.getByRole('button', { name: 'Back' }).click();
+
+  server.replies.set('ManageRegUserInfoNew16', { answer: ['1', '1'], times: 1 });
+  await askForCode(screen, NEW_NUMBER);
+  await expect.poll(() => alerts).toEqual(['Failed to save user information']);
+
+  await askForCode(screen, mobile);
+  await enterCode(screen, code === '000000' ? '000001' : '000000');
+  await expect(screen.getByRole('alert').filter({ hasText: 'not the code' })).toBeVisible();
+  await expect(screen.getByLabel('Enter OTP')).toHaveValue('');
+  await enterCode(screen, code);
+  await expect(screen.getByText('How your profile appears to users')).toBeVisible();
+  expect(calls(server, 'ManageRegUserInfoNew16')).toHaveLength(2);
+});
+
+test('an expired code is refused, and a new one can be had', async ({ openApp, server, page, alerts }) => {
+  await page.clock.install();
+  const screen = await openApp('desktop');
+  await register(screen, NEW_NUMBER);
+  const first = codeSentTo(server, NEW_NUMBER);
+  await expect(screen.getByText('You can request OTP to be sent again after')).toBeVisible();
+  await expect(screen.getByRole('button', { name: 'Resend Code' })).toBeHidden();
+
+  const late = Date.now() + 61_000;
+  server.clock.now = () => new Date(late);
+  await page.clock.runFor(61_000);
+  await enterCode(screen, first);
+  await expect(screen.getByText('This code is no longer valid')).toBeVisible();
+  await screen.getByRole('button', { name: 'Resend Code' }).click();
+  await expect.poll(() => alerts).toEqual(['Verification code resent successfully.']);
+  await expect(screen.getByRole('button', { name: 'Resend Code' })).toBeHidden();
+  await enterCode(screen, codeSentTo(server, NEW_NUMBER));
+  await expect(screen.getByText('Select User Type')).toBeVisible();
+});
+
+test('no code is asked for without a valid number and the terms', async ({ openApp, server }) => {
+  const screen = await openApp('desktop');
+  await screen.getByRole('button', { name: 'Get Started' }).click();
+  const invalid = screen.getByText('Please enter a valid 10 digit Indian mobile number');
+  for (const number of ['', '98765', '5123456789', '98-76/5']) {
+    await askForCode(screen, number);
+    await expect(invalid).toBeVisible();
+  }
+  await askForCode(screen, NEW_NUMBER);
+  await expect(invalid).toBeHidden();
+  await expect(screen.getByText('Please accept the "Terms and Conditions"')).toBeVisible();
+
+  await screen.getByRole('button', { name: 'Terms & Conditions' }).click();
+  await expect(screen.getByRole('heading', { name: 'Grievance officer' })).toBeVisible();
+  await screen.getByRole('button', { name: 'Close' }).click();
+  await expect(screen.getByLabel('Mobile Number')).toHaveValue(NEW_NUMBER);
+  expect(calls(server, 'ManageRegUserInfoNew16')).toEqual([]);
+});
+
+test('the onboarding goes on after a refused position and a refused save', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  const screen = await openApp('android', 'newcomer');
+  const answers = page.getByLabel('When the phone asks');
+  await screen.getByLabel('Write your Name here').fill('Asha');
+  await screen.getByRole('button', { name: 'Next' }).click();
+
+  await answers.selectOption('refuse');
+  await screen.getByRole('button', { name: 'Allow' }).click();
+  await expect(page.getByText('Please enable location sharing (GPS)')).toBeVisible();
+
+  await answers.selectOption('allow');
+  server.replies.set('InsertUserNameAndAddress', { answer: ['0'], times: 1 });
+  await screen.getByRole('button', { name: 'Allow' }).click();
+  await expect(page.getByText('Failed to save your details')).toBeVisible();
+
+  await screen.getByRole('button', { name: 'Back' }).click();
+  await expect(screen.getByLabel('Write your Name here')).toHaveValue('Asha');
+  await screen.getByRole('button', { name: 'Next' }).click();
+  await screen.getByRole('button', { name: 'Allow' }).click();
+  await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
+});
