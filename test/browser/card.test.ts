@@ -194,6 +194,30 @@ test('professionals see their own card as others do, and nothing of it stays beh
   expect(requests(server, 'GetFullProfessionalDetails').map(({ Mode }) => Mode)).toEqual([10, 10]);
 });
 
+test('a professional who signs in sees the own card before anything else', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  const screen = await openApp('android');
+  await page.getByLabel('When the phone asks').selectOption('allow');
+  await button(screen, 'Get Started').click();
+  await screen.getByLabel('I agree to the').check();
+  await screen.getByLabel('Mobile Number').fill('9000000002');
+  await button(screen, 'Get OTP').click();
+  await expect.poll(() => server.texts).toHaveLength(1);
+  await screen.getByLabel('Enter OTP').fill(/\d{6}/.exec(server.texts[0]?.text ?? '')?.[0] ?? '');
+  await button(screen, 'Verify').click();
+  await button(screen, 'Next').click();
+  await button(screen, 'Allow').click();
+
+  await expect(title(screen)).toHaveText('How your profile appears to users');
+  await expect(button(screen, 'Back')).toBeHidden();
+  await page.getByRole('button', { name: 'Back key' }).click();
+  await expect(title(screen)).toHaveText('Kovira');
+  expect(requests(server, 'GetFullProfessionalDetails')).toMatchObject([{ Mode: 9 }]);
+});
+
 test('a card that comes after its list is gone stays away', async ({ openApp, server, page }) => {
   const screen = await openApp('android', 'user');
   await page.getByLabel('When the phone asks').selectOption('allow');
