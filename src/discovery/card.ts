@@ -111,7 +111,7 @@ function open(view: View): Behaviour {
   }
 
   async function showFurtherLocations(): Promise<void> {
-    const owner = { userId: row.UI, listing: row.TT, mainLocation };
+    const owner = { userId: row.UI, listing: row.TT || Listing.registered, mainLocation };
     await showBusinessLocations(view.find(`#FullInfo_${row.UI}`), owner, view.ticket);
     if (isOwnView) stopDialling(view);
   }
