@@ -1,4 +1,3 @@
-import type { UserRecord } from '../api/account.ts';
 import { userState } from '../core/userState.ts';
 
 export interface CodeRequest {
@@ -11,8 +10,6 @@ export interface CodeRequest {
 
 /** The account's state for this run of the app. */
 export const account = userState({
-  /** The user's own record as last fetched: the user, profession, keywords and main business address. */
-  record: undefined as UserRecord | undefined,
   /** 1 once the record was fetched for the screens that need it only once; back to 0 to have it fetched anew. */
   m_isGetUserDetailsCalled: 0,
   /** The last accepted request for a one-time code. While that code lives, its number needs no other. */

@@ -30,12 +30,11 @@ export async function loadUserOnce(ticket?: AbortSignal): Promise<boolean> {
   return GetUserDetails(ticket);
 }
 
-function SuccessGetUserDetails(record: UserRecord): void {
-  account.record = record;
-  const [user] = record.Table;
+function SuccessGetUserDetails({ Table }: UserRecord): void {
+  const [user] = Table;
   if (user?.N) stored.write('UName', user.N);
   if (user?.E) stored.write('Email', user.E);
-  stored.write('TotalUserInfo', JSON.stringify(record.Table));
+  stored.write('TotalUserInfo', JSON.stringify(Table));
   core.m_nIsProfession = Number(user?.UT) > 0 ? 1 : 0;
 }
 
