@@ -151,3 +151,28 @@ test('the onboarding goes on after a refused position and a refused save', async
   await screen.getByRole('button', { name: 'Allow' }).click();
   await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
 });
+
+test('the phone’s back key leads one step back at a time, and then out of the app', async ({
+  openApp,
+  page,
+}) => {
+  const screen = await openApp('android');
+  const back = page.getByRole('button', { name: 'Back key' });
+  await register(screen, NEW_NUMBER);
+  await back.click();
+  await screen.getByRole('button', { name: 'Terms & Conditions' }).click();
+  await back.click();
+  await expect(screen.getByLabel('Mobile Number')).toHaveValue(NEW_NUMBER);
+  await expect(screen.getByRole('button', { name: 'Close' })).toBeHidden();
+  await back.click();
+  await expect(page.getByRole('button', { name: 'Kovira', exact: true })).toBeVisible();
+});
+
+test('the onboarding is left only with the app, after a question', async ({ openApp, page }) => {
+  const screen = await openApp('android', 'newcomer');
+  await expect(screen.getByRole('heading', { name: 'Step 1 of 2' })).toBeVisible();
+  await page.getByRole('button', { name: 'Back key' }).click();
+  await expect(page.getByText('Are you sure that you want to exit from the app?')).toBeVisible();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page.getByRole('button', { name: 'Kovira', exact: true })).toBeVisible();
+});
