@@ -1,0 +1,230 @@
+import type { Locator } from '@playwright/test';
+import type { Server } from '../../server/server.ts';
+import type { GlobalSearchRequest, KeywordListRequest } from '../../src/api/discovery.ts';
+import { type AppScreen, expect, test } from './app.ts';
+
+const button = (screen: AppScreen, name: string) => screen.getByRole('button', { name, exact: true });
+const box = (screen: AppScreen) => screen.getByPlaceholder('Search by Profession or Name');
+const names = (screen: AppScreen) => screen.locator('#divSearchResults .name');
+
+async function openSearch(screen: AppScreen): Promise<void> {
+  await button(screen, 'Find Professionals').click();
+  await expect(screen.getByRole('heading', { name: 'Search By Category' })).toBeVisible();
+}
+
+async function search(screen: AppScreen, text: string): Promise<void> {
+  await box(screen).fill(text);
+  await box(screen).press('Enter');
+}
+
+const requests = (server: Server, method: string) =>
+  server.log.filter((call) => call.method === method).map(({ request }) => request);
+
+const rows = (...people: object[]) => [
+  '1',
+  JSON.stringify({ Table: people.map((person, at) => ({ UI: 900 + at, TAT: 3, ...person })) }),
+  String(people.length),
+];
+
+const topOf = async (element: Locator) => Math.round((await element.boundingBox())?.y ?? Number.NaN);
+
+test('back leads from the card to the very row, then to the search home, then home', async ({
+  openApp,
+  server,
+}) => {
+  const people = Array.from({ length: 300 }, (_, at) => ({
+    PN: `Person ${at}`,
+    TTL: 'A title of many words '.repeat(at % 4),
+    RC: at % 2,
+  }));
+  server.replies.set('GetGlobalSearchResults', { answer: rows(...people) });
+  const screen = await openApp('desktop', 'user');
+  await openSearch(screen);
+  await search(screen, 'dentist');
+  await expect(names(screen)).toHaveCount(300);
+
+  const row = button(screen, 'Person 211');
+  await row.scrollIntoViewIfNeeded();
+  const top = await topOf(row);
+  server.replies.set('GetFullProfessionalDetails', {
+    answer: ['1', JSON.stringify({ Table: [{ UI: 1, PN: 'P' }] })],
+  });
+  await row.click();
+  await expect(screen.getByRole('heading', { name: 'Profile Information' })).toBeVisible();
+  await button(screen, 'Back').click();
+  await expect(row).toBeInViewport();
+  expect(await topOf(row)).toBe(top);
+  expect(requests(server, 'GetGlobalSearchResults')).toHaveLength(1);
+
+  await button(screen, 'Back').click();
+  await expect(button(screen, 'More Categories')).toBeVisible();
+  await expect(names(screen)).toHaveCount(0);
+  await button(screen, 'Back').click();
+  await expect(screen.getByRole('heading', { name: 'Kovira' })).toBeVisible();
+});
+
+test('on a slow line only the last search counts, and the suggestions fit the text', async ({
+  openApp,
+  server,
+  alerts,
+}) => {
+  server.replies.set('GetKeywordsForGlblSrch', (request) => ({
+    delay: (request as KeywordListRequest).strName === 'den' ? 1200 : 100,
+  }));
+  server.replies.set('GetGlobalSearchResults', (request) => {
+    const text = (request as GlobalSearchRequest).Specialization;
+    return { answer: rows({ PN: `Found for ${text}` }), delay: text === 'first' ? 1500 : 300 };
+  });
+  const screen = await openApp('desktop', 'user');
+  await openSearch(screen);
+  await box(screen).pressSequentially('dentist', { delay: 40 });
+  const options = screen.getByRole('option');
+  await expect(options).toHaveText(['Dentist']);
+
+  await search(screen, 'first');
+  await search(screen, "A&B='s");
+  await expect(names(screen)).toHaveText(['Found for A%26B%3D%27s']);
+  await expect(screen.locator('.show-preloader')).toHaveCount(0);
+  await expect(options).toHaveCount(0);
+  await new Promise((passed) => setTimeout(passed, 1500));
+  await expect(names(screen)).toHaveText(['Found for A%26B%3D%27s']);
+  expect(alerts).toEqual([]);
+});
+
+test('a search left with back stays left', async ({ openApp, server, page }) => {
+  server.replies.set('GetGlobalSearchResults', { delay: 5000 });
+  const screen = await openApp('android', 'user');
+  await page.getByLabel('When the phone asks').selectOption('allow');
+  await openSearch(screen);
+  await search(screen, 'dentist');
+  await expect(screen.locator('.show-preloader')).toHaveCount(1);
+  await page.getByRole('button', { name: 'Back key' }).click();
+  await expect(screen.getByRole('heading', { name: 'Kovira' })).toBeVisible();
+  await expect(screen.locator('.show-preloader')).toHaveCount(0);
+});
+
+test('a search says whether nobody was found, or whether it failed', async ({ openApp, server }) => {
+  const screen = await openApp('desktop', 'user');
+  await openSearch(screen);
+  await search(screen, '   ');
+  await expect(screen.getByText('Please enter a search term')).toBeVisible();
+  expect(requests(server, 'GetGlobalSearchResults')).toEqual([]);
+
+  server.replies.set('GetGlobalSearchResults', { answer: ['0'], times: 1 });
+  await search(screen, 'dentist');
+  await expect(screen.getByRole('alert')).toContainText('Oops! Some unknown error has occurred.');
+  await expect(screen.getByText('No professionals found')).toHaveCount(0);
+
+  await search(screen, 'nobody is called so');
+  await expect(screen.getByText('No professionals found for the selected search term.')).toBeVisible();
+  await expect(screen.locator('#lblSrchMandDiv')).toBeEmpty();
+});
+
+test('a keyword is searched by its ids, however it is typed', async ({ openApp, server }) => {
+  const screen = await openApp('desktop', 'user');
+  await openSearch(screen);
+  await box(screen).fill('dentist');
+  await expect(screen.getByRole('option', { name: 'Dentist' })).toBeVisible();
+  await box(screen).press('Enter');
+  await expect(names(screen).first()).toBeVisible();
+  const keyword = server.db.prepare("SELECT id, professionId FROM keywords WHERE name = 'Dentist'").get() as {
+    id: number;
+    professionId: number;
+  };
+  expect(requests(server, 'GetGlobalSearchResults')).toMatchObject([
+    {
+      Specialization: 'dentist',
+      UserType: keyword.professionId,
+      GlobalProTypeID: keyword.id,
+      Latitude: 17.45221332,
+      Longitude: 78.50247697,
+      State: 'Telangana',
+    },
+  ]);
+});
+
+test('the counts are fetched once a day, and one that is missing is no 0', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  server.replies.set('GetUserTovisCount', { silent: true, times: 1 });
+  const screen = await openApp('desktop', 'user');
+  await openSearch(screen);
+  const direct = screen.locator('#lblToviDirctProsCount');
+  const friends = screen.locator('#lblToviConnectCount');
+  await expect(direct).toHaveText(/^[1-9]\d*$/);
+  await expect(friends).toBeEmpty();
+  await screen.getByRole('button', { name: 'Through Friends' }).click();
+  await expect(names(screen).first()).toBeVisible();
+  const found = await names(screen).count();
+  await button(screen, 'Back').click();
+
+  await page.reload();
+  await openSearch(screen);
+  await expect(friends).toHaveText(String(found));
+  await expect.poll(() => requests(server, 'GetUserTovisCount')).toHaveLength(2);
+  expect(requests(server, 'GetUserTovisDirctCount')).toHaveLength(1);
+
+  const tomorrow = Date.now() + 24 * 60 * 60 * 1000;
+  server.clock.now = () => new Date(tomorrow);
+  await page.reload();
+  await openSearch(screen);
+  await expect(direct).not.toBeEmpty();
+  await expect.poll(() => requests(server, 'GetUserTovisDirctCount')).toHaveLength(2);
+});
+
+test('a tile leads through the categories, and back shows each level again', async ({ openApp, server }) => {
+  const salon = 'Salons, Spas & Beauty';
+  const hostile = `Hair + Nails <i>"'&`;
+  const id = server.db.prepare('SELECT id FROM categories WHERE name = ?').pluck().get(salon);
+  const { lastInsertRowid } = server.db
+    .prepare('INSERT INTO subCategories (categoryId, name) VALUES (?, ?)')
+    .run(id, hostile);
+  server.db
+    .prepare('INSERT INTO keywords (professionId, subCategoryId, name) VALUES (5, ?, ?)')
+    .run(lastInsertRowid, hostile);
+  server.replies.set('GetGlobalSearchResults', { answer: rows({ PN: hostile }) });
+
+  const screen = await openApp('desktop', 'user');
+  const title = screen.getByRole('heading', { level: 1 });
+  await openSearch(screen);
+  await button(screen, 'Salons & Spas').click();
+  await expect(title).toHaveText(salon);
+  await button(screen, hostile).click();
+  await expect(title).toHaveText(hostile);
+  expect(requests(server, 'GetSearchByCategory').at(-1)).toMatchObject({
+    Type: 2,
+    CN: salon,
+    SCN: hostile.replace('+', '$KVPlus$'),
+  });
+  await button(screen, hostile).click();
+  await expect(names(screen)).toHaveText([hostile]);
+  await expect(box(screen)).toHaveValue(hostile);
+
+  const asked = requests(server, 'GetSearchByCategory').length;
+  for (const level of [hostile, salon]) {
+    await button(screen, 'Back').click();
+    await expect(title).toHaveText(level);
+  }
+  expect(requests(server, 'GetSearchByCategory')).toHaveLength(asked);
+  await button(screen, 'Back').click();
+  await expect(title).toHaveText('Categories');
+  await button(screen, 'Back').click();
+  await expect(button(screen, 'More Categories')).toBeVisible();
+});
+
+test('another place repeats the search from there', async ({ openApp, server, page }) => {
+  const screen = await openApp('android', 'user');
+  await page.getByLabel('When the phone asks').selectOption('allow');
+  await openSearch(screen);
+  await search(screen, 'dentist');
+  await expect(names(screen).first()).toBeVisible();
+  await page.getByLabel('Latitude').fill('17.4');
+  await button(screen, 'Malkajgiri Secunderabad').click();
+  await button(screen, 'Current Location').click();
+  await expect.poll(() => requests(server, 'GetGlobalSearchResults')).toHaveLength(2);
+  const [before, after] = requests(server, 'GetGlobalSearchResults');
+  expect(after).toMatchObject({ Specialization: 'dentist', UserType: before?.UserType });
+  expect(after?.Latitude).not.toBe(before?.Latitude);
+});

@@ -1,0 +1,158 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { ProfessionalRow } from '../../src/api/discovery.ts';
+import { show } from '../../src/core/markup.ts';
+import { core } from '../../src/core/state.ts';
+import { Page, type Sbc, type SbcEvent, sbcStep } from '../../src/discovery/categoryLevels.ts';
+import { othersRows, resultRows } from '../../src/discovery/results.ts';
+
+const fresh: Sbc = { page: Page.nothing, mark: false, first: false, tile: 0 };
+const fromTile: Sbc = { ...fresh, first: true, tile: 5 };
+
+/** "0", "1" and "2" open a level whose reply comes; "2-" one whose request fails. */
+function walk(start: Sbc, steps: string): string[] {
+  let state = start;
+  const seen: string[] = [];
+  for (const step of steps.split(' ')) {
+    const level = Number(step[0]) as 0 | 1 | 2;
+    const events: SbcEvent[] = Number.isNaN(level)
+      ? [{ type: step as 'rows' | 'none' | 'back' }]
+      : [{ type: 'ask', level }];
+    if (step.endsWith('-')) events.push({ type: 'fail', level });
+    else if (level === 2) events.push({ type: 'keywords' });
+    for (const event of events) {
+      const { go, ...next } = sbcStep(state, event);
+      state = next;
+      if (go) seen.push(go);
+    }
+  }
+  return seen;
+}
+
+test.each([
+  ['down to results and up again', fresh, '0 1 2 rows', 'keywords subCategories categories home'],
+  ['from a tile down and up', fromTile, '1 2 rows', 'keywords subCategories askCategories home'],
+  ['from a tile and straight back', fromTile, '1', 'home'],
+  ['a text searched among the categories', fresh, '0 rows', 'categories home'],
+  ['a text searched twice among the categories', fresh, '0 rows rows', 'categories home'],
+  ['a text that finds nobody among the categories', fresh, '0 none', 'categories home'],
+  ['a text searched on the first level of a tile', fromTile, '1 rows', 'subCategories askCategories home'],
+  ['a keyword that finds nobody', fresh, '0 1 2 none', 'keywords subCategories categories home'],
+  ['keywords that fail to come', fresh, '0 1 2-', 'categories home'],
+  ['categories that fail to come', fresh, '0-', 'home'],
+  ['a text searched after back from the keywords', fresh, '0 1 2 back rows', 'subCategories subCategories'],
+  [
+    'the next category after having been all the way up',
+    fresh,
+    '0 1 2 back back 1',
+    'subCategories categories home',
+  ],
+])('back leads through the levels: %s', (_, start, steps, ways) => {
+  const expected = ways.split(' ');
+  const backs = ' back'.repeat(expected.length - steps.split('back').length + 1);
+  expect(walk(start, steps + backs)).toEqual(expected);
+});
+
+beforeEach(() => {
+  core.m_strUserId = '1';
+});
+
+const row = (fields: Partial<ProfessionalRow>) =>
+  ({ UI: 7, PN: 'Asha', TAT: 3, ...fields }) as ProfessionalRow;
+
+function drawn(markup: ReturnType<typeof resultRows>): HTMLElement {
+  const list = document.createElement('div');
+  show(list, markup);
+  return list;
+}
+
+const texts = (list: Element, selector: string) =>
+  [...list.querySelectorAll(selector)].map(({ textContent }) => textContent);
+
+test.each([
+  [
+    'every group in its order',
+    [
+      [8, 3],
+      [9, 1],
+      [2, 2],
+      [1, 3],
+    ],
+    'Yourself: 1, Pros known to you: 2, Pros recommended by friends: 9, Other Pros listed on Kovira: 8',
+  ],
+  [
+    'one group',
+    [
+      [8, 1],
+      [9, 1],
+    ],
+    '8 9',
+  ],
+  [
+    'one group and the own row',
+    [
+      [8, 1],
+      [1, 1],
+    ],
+    'Yourself: 1, Pros recommended by friends: 8',
+  ],
+  ['the own row alone', [[1, 2]], 'Yourself: 1'],
+  [
+    'relations that are missing or unknown',
+    [
+      [8, 0],
+      [9, 5],
+    ],
+    '8',
+  ],
+])('results stand in groups: %s', (_, rows, expected) => {
+  const list = drawn(resultRows(rows.map(([UI, TAT]) => row({ UI, PN: String(UI), TAT: TAT as never }))));
+  const groups = [...list.querySelectorAll('ul')].map((group) => {
+    const header = group.previousElementSibling;
+    const names = texts(group, '.name').join(' ');
+    return header?.tagName === 'H2' ? `${header.textContent}: ${names}` : names;
+  });
+  expect(groups.join(', ')).toBe(expected);
+  expect(list.querySelector('[id="1"]')).toBeNull();
+});
+
+test('a list without groups leaves the own row out and keeps every other', () => {
+  const list = drawn(othersRows([row({ UI: 1 }), row({ UI: 8, PN: 'Ravi', TAT: 5 as never }), row({})]));
+  expect(texts(list, '.name')).toEqual(['Ravi', 'Asha']);
+});
+
+const json = (value: unknown) => JSON.stringify(value) as never;
+const friends = json([{ PB: 'Ravi', PBMN: '9849011217' }, { PB: 'Meera' }, { PB: 'Arjun' }]);
+const place = { LC: ' Hyderabad', A: 'Begumpet ', CN: 'Smile', TTL: 'Dentist', LCNJ: [{ LCNJ: ' 040 27 ' }] };
+
+test.each([
+  ['a rating', { RC: 3, UR: 4.5 }, '.ratings', 'Avg.: 4.503 Rating(s)'],
+  ['an average below one', { RC: 2, UR: 0.5 }, '.ratings', '2 Rating(s)'],
+  ['no rating, whatever the average', { RC: 0, UR: 4.2 }, '.ratings', 'RATE'],
+  ['a distance', { LD: 1500 }, '.distance', '1.5 km'],
+  ['no distance without an area', { LD: 1500, L: json([{ ...place, A: '' }]) }, '.distance', ''],
+  ['the place', { L: json([place]) }, 'p + p', 'Begumpet, Hyderabad'],
+  ['a city alone', { L: json([{ ...place, A: ' ' }]) }, 'p + p', 'Hyderabad'],
+  ['the title of the location', { L: json([place]) }, 'p', 'Dentist, Smile'],
+  ['the title of the professional first', { TTL: 'Dr.', L: json([place]) }, 'p', 'Dr., Smile'],
+  ['an unreadable location', { L: '[{' as never }, '.name', 'Asha'],
+  ['recommenders', { PB: friends, TRec: 7 }, '.recommenders', 'Recommended by : 7 Including Ravi'],
+  ['more friends than recommendations', { PB: friends, TRec: 1 }, '.recommenders b', '3'],
+  ['a name that is markup', { PN: '<b>"A\' & $Name$' }, '.name', '<b>"A\' & $Name$'],
+])('a row shows %s', (_, fields, selector, expected) => {
+  expect(texts(drawn(resultRows([row(fields)])), selector)[0]).toBe(expected);
+});
+
+test.each([
+  ['dials the number', { CON: '09849011217', PB: friends }, 'tel:+919849011217'],
+  ["dials the location's number", { L: json([place]) }, 'tel:040%2027'],
+  [
+    'shows the friends where there is no number',
+    { CON: 'Undefined', PB: friends },
+    'GetPreferredByDetailsForCall',
+  ],
+  ['is off without either', { CON: '' }, 'disabled'],
+])('Call %s', (_, fields, expected) => {
+  const call = drawn(resultRows([row(fields)])).querySelector('.call');
+  const does = call?.getAttribute('href') ?? call?.getAttribute('data-tap');
+  expect(does ?? (call?.hasAttribute('disabled') && 'disabled')).toBe(expected);
+});
