@@ -82,6 +82,19 @@ export function ratings(row: Professional): Markup {
   return html`<button class="ratings" ${open('DirectConnects')}><i class="icon" data-icon="star-full"></i><b id="lblSrchRatingCount_${UI}">${average}</b><span id="lblSrchUserRatingCount_${UI}">${RC} Rating(s)</span></button>`;
 }
 
+/**
+ * Brings the rows and the card of a professional up to date once the user has rated, also those that lie under the
+ * reviews. A row that invites to be the first keeps its invitation.
+ */
+export function ManageRatingForSlctdUser(userId: number, average: number, count: number): void {
+  if (!average) return;
+  const averages = `#lblSrchRatingCount_${userId}, #lblPCRatingCount_${userId}, #lblNLRatingCount_${userId}`;
+  const counts = `#lblSrchUserRatingCount_${userId}, #lblPCUSerRatingCount_${userId}, #lblNLRatingCount_${userId} ~ #spnReviewId`;
+  for (const label of document.querySelectorAll(averages)) label.textContent = `Avg: ${average.toFixed(2)}`;
+  if (!count) return;
+  for (const label of document.querySelectorAll(counts)) label.textContent = `${count} Rating(s)`;
+}
+
 /** How many recommend the professional, and the first friend among them; empty without a friend. */
 export function recommenders({ TRec, friends }: Professional): Markup {
   const [friend] = friends;

@@ -38,7 +38,7 @@ export function showCounts(view: View): void {
 }
 
 function showCount({ label, kept }: Count, view: View): void {
-  view.find(label).textContent = String(Number.parseInt(stored.read(kept) ?? '', 10) || 0);
+  view.find(label).textContent = stored.read(kept) || '0';
 }
 
 /** Whether it is certain that no friend knows a professional. A count that hasn't come yet isn't 0. */
@@ -55,11 +55,20 @@ export async function NL_ValidateAndGetCountInfo(view: View): Promise<void> {
   if (!view.ticket.aborted) await Promise.all(due.map((count) => fetchCount(count, view)));
 }
 
+/** The list of these professionals has come, with their number. */
+export function keepThroughFriends(total: string): void {
+  keep(throughFriends, total);
+}
+
+function keep({ kept, fetched }: Count, total: string | undefined): void {
+  stored.write(kept, String(Number.parseInt(total ?? '', 10) || 0));
+  stored.write(fetched, core.m_strServerDtTime);
+}
+
 async function fetchCount(count: Count, view: View): Promise<void> {
   const reply = await callServer(count.method, {}, { ticket: view.ticket });
   if (reply?.[0] === '1') {
-    stored.write(count.kept, String(Number.parseInt(reply[1] ?? '', 10) || 0));
-    stored.write(count.fetched, core.m_strServerDtTime);
+    keep(count, reply[1]);
     showCount(count, view);
   } else if (!stored.read(count.fetched) && !view.ticket.aborted) {
     view.find(count.label).textContent = '–';

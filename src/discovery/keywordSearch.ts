@@ -130,8 +130,14 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     if (!from || ticket.aborted) return;
     const reply = await what.ask(from, ticket);
     if (ticket.aborted) return;
-    if (reply?.[0] === '1') showAnswer(what, parseJson(reply[1])?.Table ?? []);
-    else message.textContent = m_strmsgAjaxError;
+    if (reply?.[0] !== '1') {
+      message.textContent = m_strmsgAjaxError;
+      return;
+    }
+    const rows = parseJson(reply[1])?.Table ?? [];
+    showAnswer(what, rows);
+    if (rows.length > 0) cmn_ContactsCall(view);
+    else setTimeout(() => ticket.aborted || input.focus(), REFOCUS_AFTER);
   }
 
   function showAnswer(what: Search, rows: ProfessionalRow[]): void {
@@ -143,8 +149,6 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     // Puts the phone's keyboard away.
     input.blur();
     window.scrollTo(0, 0);
-    if (isFound) cmn_ContactsCall(view);
-    else setTimeout(() => input.focus(), REFOCUS_AFTER);
   }
 
   input.addEventListener('input', suggest);

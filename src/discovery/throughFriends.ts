@@ -3,8 +3,7 @@ import { GetTovisProfessionalsWithData } from '../api/discovery.ts';
 import { m_arrNLMsgs } from '../core/messages/discovery.ts';
 import { callServer } from '../core/server.ts';
 import { core, Env } from '../core/state.ts';
-import { stored } from '../core/store.ts';
-import { isNobodyKnownThroughFriends } from './homeCounts.ts';
+import { isNobodyKnownThroughFriends, keepThroughFriends } from './homeCounts.ts';
 import type { Search } from './keywordSearch.ts';
 import { othersRows } from './results.ts';
 
@@ -30,8 +29,7 @@ export function throughFriends(): Search {
         },
         { ticket },
       );
-      // The tile shows as many as the list.
-      if (reply?.[0] === '1' && reply[2]) stored.write('TovisConnectCount', reply[2]);
+      if (reply?.[0] === '1' && reply[2]) keepThroughFriends(reply[2]);
       return reply;
     },
     draw: othersRows,

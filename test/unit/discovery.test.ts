@@ -3,6 +3,7 @@ import type { ProfessionalRow } from '../../src/api/discovery.ts';
 import { show } from '../../src/core/markup.ts';
 import { core } from '../../src/core/state.ts';
 import { Page, type Sbc, type SbcEvent, sbcStep } from '../../src/discovery/categoryLevels.ts';
+import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
 import { othersRows, resultRows } from '../../src/discovery/results.ts';
 
 const fresh: Sbc = { page: Page.nothing, mark: false, first: false, tile: 0 };
@@ -140,6 +141,22 @@ test.each([
   ['a name that is markup', { PN: '<b>"A\' & $Name$' }, '.name', '<b>"A\' & $Name$'],
 ])('a row shows %s', (_, fields, selector, expected) => {
   expect(texts(drawn(resultRows([row(fields)])), selector)[0]).toBe(expected);
+});
+
+test('a new rating reaches the rows and the card of its professional', () => {
+  const card = '<p><b id="lblNLRatingCount_7"></b><span id="spnReviewId">RATE</span></p>';
+  document.body.innerHTML = card;
+  document.body.append(
+    drawn(resultRows([row({ RC: 1, UR: 3 }), row({ UI: 8, RC: 1, UR: 3 }), row({ UI: 9 })])),
+  );
+  ManageRatingForSlctdUser(7, 4.5, 2);
+  ManageRatingForSlctdUser(9, 5, 1);
+  expect(texts(document.body, 'p:first-child, .ratings')).toEqual([
+    'Avg: 4.502 Rating(s)',
+    'Avg: 4.502 Rating(s)',
+    'Avg.: 3.001 Rating(s)',
+    'RATE',
+  ]);
 });
 
 test.each([
