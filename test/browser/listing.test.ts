@@ -1,0 +1,202 @@
+import type { Page } from '@playwright/test';
+import type { Server } from '../../server/server.ts';
+import { type AppScreen, expect, type System, test } from './app.ts';
+
+const NUMBER = '9876543210';
+
+interface Wizard {
+  screen: AppScreen;
+  next(): Promise<void>;
+  back(): Promise<void>;
+}
+
+interface Given {
+  openApp(system: System): Promise<AppScreen>;
+  server: Server;
+  page: Page;
+}
+
+/** Signs up with a new number and chooses to list a business. The phone's owner allows whatever it asks. */
+async function openWizard({ openApp, server, page }: Given, system: System = 'android'): Promise<Wizard> {
+  const screen = await openApp(system);
+  if (system !== 'desktop') await phoneAnswers(page, 'allow');
+  const tap = (name: string) => screen.getByRole('button', { name, exact: true }).click();
+  await tap('Get Started');
+  await screen.getByLabel('Mobile Number').fill(NUMBER);
+  await screen.getByLabel('I agree to the').check();
+  await tap('Get OTP');
+  await expect.poll(() => server.texts.length).toBe(1);
+  await screen.getByLabel('Enter OTP').fill(/\d{6}/.exec(server.texts[0]?.text ?? '')?.[0] ?? '');
+  await tap('Verify');
+  await tap('PROFESSIONALS/ BUSINESSES');
+  return { screen, next: () => tap('Next'), back: () => tap('Back') };
+}
+
+/** Fills the first two steps. */
+async function goToLocation({ screen, next }: Wizard): Promise<void> {
+  await expect(screen.getByRole('alert').filter({ hasText: /./ })).toHaveCount(0);
+  await screen.getByLabel('Name', { exact: true }).fill('Lakshmi Rao');
+  await screen.getByLabel('Profession', { exact: true }).fill('tutor');
+  await screen.getByRole('option', { name: 'Tutor & Trainer' }).click();
+  await screen.getByLabel('Select Keywords').fill('Vedic Maths');
+  await next();
+  await screen.getByLabel('Business (Company) Name').fill('Bright Star Tutorials');
+  await next();
+}
+
+async function pickOnMap(screen: AppScreen, place: string): Promise<void> {
+  await screen.getByRole('button', { name: 'Pick Location' }).click();
+  await selectOnMap(screen, place);
+}
+
+async function selectOnMap(screen: AppScreen, place: string): Promise<void> {
+  await screen.getByPlaceholder('Place to navigate').fill(place);
+  await screen.getByRole('option').first().click();
+  await screen.getByRole('button', { name: 'Select' }).click();
+}
+
+function phoneAnswers(page: Page, answer: string) {
+  return page.getByLabel('When the phone asks').selectOption(answer);
+}
+
+/** Taps as often as somebody does who is in a hurry. */
+async function confirm(screen: AppScreen): Promise<void> {
+  await screen.getByRole('button', { name: 'Confirm' }).dblclick();
+}
+
+function savedPlaces(server: Server) {
+  return server.db
+    .prepare(
+      `SELECT business, title, area, city, pincode, latitude, longitude
+       FROM locations JOIN users ON users.id = userId WHERE mobile = ?`,
+    )
+    .all(NUMBER);
+}
+
+const listing = { business: 'Bright Star Tutorials', title: 'Tutor & Trainer' };
+const begumpet = {
+  area: 'Begumpet',
+  city: 'Hyderabad',
+  pincode: '500016',
+  latitude: 17.4441,
+  longitude: 78.4662,
+};
+
+test('a business is listed at the place that its review showed', async ({ openApp, server, page }) => {
+  const wizard = await openWizard({ openApp, server, page });
+  const { screen, next, back } = wizard;
+  await goToLocation(wizard);
+  await expect(screen.getByText('West Marredpally, Secunderabad, Telangana')).toBeVisible();
+
+  await pickOnMap(screen, 'Begumpet');
+  await next();
+  const place = screen.getByText('Begumpet, Hyderabad, Telangana - 500016');
+  await expect(place).toBeVisible();
+  for (let step = 0; step < 3; step++) await back();
+  for (let step = 0; step < 3; step++) await next();
+  await expect(place).toBeVisible();
+  await expect(screen.getByText('Keywords: Vedic Maths')).toBeVisible();
+
+  server.replies.set('ManageUTPUserDetails', { answer: ['1', '1'], times: 1 });
+  await confirm(screen);
+  await expect(page.getByText('Failed to save your details')).toBeVisible();
+  await expect(place).toBeVisible();
+  await confirm(screen);
+  await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
+  expect(savedPlaces(server)).toEqual([{ ...listing, ...begumpet }]);
+  expect(server.log.filter(({ method }) => method === 'ManageUTPUserDetails')).toHaveLength(2);
+
+  await page.reload();
+  await expect(screen.getByText('Lakshmi Rao')).toBeVisible();
+});
+
+test('the current location is taken in place of one from the map', async ({ openApp, server, page }) => {
+  const wizard = await openWizard({ openApp, server, page });
+  const { screen, next } = wizard;
+  await goToLocation(wizard);
+  await pickOnMap(screen, 'Begumpet');
+  await page.getByRole('combobox', { name: 'Place' }).selectOption('Tarnaka');
+  await screen.getByRole('button', { name: 'Choose My Current Location' }).click();
+  await expect(screen.getByText('Tarnaka, Secunderabad')).toBeVisible();
+  await next();
+  await confirm(screen);
+  await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
+  expect(savedPlaces(server)).toEqual([expect.objectContaining({ area: 'Tarnaka', city: 'Secunderabad' })]);
+});
+
+test('desktop mode lists a business at its fixed position', async ({ openApp, server, page }) => {
+  const wizard = await openWizard({ openApp, server, page }, 'desktop');
+  await goToLocation(wizard);
+  await expect(wizard.screen.getByText('West Marredpally, Secunderabad')).toBeVisible();
+  await wizard.next();
+  await confirm(wizard.screen);
+  await expect(wizard.screen.getByText('Successfully activated your account.')).toBeVisible();
+  expect(savedPlaces(server)).toEqual([
+    expect.objectContaining({ latitude: 17.45221332, longitude: 78.50247697 }),
+  ]);
+});
+
+interface Failure {
+  arrange(page: Page): Promise<unknown>;
+  /** What the user has to do, or to wait for, until the app gives up. */
+  getOn?(page: Page, screen: AppScreen): Promise<unknown>;
+  told: string;
+}
+
+const FAILURES: Record<string, Failure> = {
+  'refused once': {
+    arrange: (page) => phoneAnswers(page, 'refuse'),
+    told: 'Please enable location sharing (GPS)',
+  },
+  'refused for good': {
+    arrange: (page) =>
+      page.getByRole('combobox', { name: 'Location', exact: true }).selectOption('Refused for good'),
+    getOn: (page) => page.getByRole('alertdialog').getByRole('button', { name: 'Not Now' }).click(),
+    told: 'Please enable location sharing (GPS)',
+  },
+  'never told': {
+    arrange: (page) => page.getByRole('combobox', { name: 'Place' }).selectOption('Never answers'),
+    async getOn(page, screen) {
+      await screen.locator('.show-preloader').waitFor();
+      await page.clock.runFor(16_000);
+    },
+    told: 'Unable to get the location information',
+  },
+};
+
+for (const [name, { arrange, getOn, told }] of Object.entries(FAILURES)) {
+  test(`a business is listed although the position is ${name}`, async ({ openApp, server, page }) => {
+    await page.clock.install();
+    const wizard = await openWizard({ openApp, server, page });
+    const { screen, next } = wizard;
+    await arrange(page);
+    await goToLocation(wizard);
+    await getOn?.(page, screen);
+    await expect(page.getByText(told)).toBeVisible();
+    await next();
+    await expect(screen.getByText('Please choose a location')).toBeVisible();
+
+    await screen.getByRole('button', { name: 'Pick Location' }).click();
+    await getOn?.(page, screen);
+    await selectOnMap(screen, 'Begumpet');
+    await next();
+    await confirm(screen);
+    await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
+    expect(savedPlaces(server)).toEqual([{ ...listing, ...begumpet }]);
+
+    // The next start has a place to search around, and doesn't ask for one.
+    await page.reload();
+    await expect(screen.getByText('Lakshmi Rao')).toBeVisible();
+  });
+}
+
+test('leaving the wizard is asked about, and leads to the onboarding', async ({ openApp, server, page }) => {
+  const { screen } = await openWizard({ openApp, server, page });
+  const question = page.getByRole('alertdialog').filter({ hasText: 'discard the changes' });
+  await screen.getByRole('button', { name: 'Cancel' }).click();
+  await question.getByRole('button', { name: 'No' }).click();
+  await expect(screen.getByLabel('Contact Number')).toHaveValue(NUMBER);
+  await page.getByRole('button', { name: 'Back key' }).click();
+  await question.getByRole('button', { name: 'Yes' }).click();
+  await expect(screen.getByRole('heading', { name: 'Step 1 of 2' })).toBeVisible();
+});

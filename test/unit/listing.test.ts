@@ -1,0 +1,128 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { listing } from '../../src/account/listing.ts';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { stored } from '../../src/core/store.ts';
+import { DefineBckbtnforHome } from '../../src/shell/back.ts';
+import { registerScreens, showpage } from '../../src/shell/screens.ts';
+import { DefineDocumentClick } from '../../src/shell/taps.ts';
+import { testPhone } from './phone.ts';
+
+const WIZARD = 'MUTOP.htm';
+registerScreens({
+  [WIZARD]: async () => listing,
+  'MElsewhere.htm': async () => ({ markup: '', open: () => ({}) }),
+});
+DefineDocumentClick();
+
+const step = () => document.querySelector('h1')?.textContent?.slice(0, 11);
+const errors = () => [...document.querySelectorAll('.error')].map((error) => error.textContent).join('');
+
+function field(id: string): HTMLInputElement {
+  return document.querySelector(`#${id}`) as HTMLInputElement;
+}
+
+function type(id: string, text: string): void {
+  field(id).value = text;
+  field(id).dispatchEvent(new Event('input', { bubbles: true }));
+}
+
+async function tap(name: string): Promise<void> {
+  const buttons = [...document.querySelectorAll<HTMLElement>('[data-step]:not([hidden]) button')];
+  buttons.find((button) => button.textContent?.trim() === name)?.click();
+  await new Promise((settled) => setTimeout(settled));
+}
+
+beforeEach(async () => {
+  document.body.innerHTML = '<div id="BodyContent"></div>';
+  vi.stubGlobal('fetch', async () => new Response('{"d":["1",""]}'));
+  runOn(testPhone());
+  core.m_nEnv = Env.PhoneBrowser;
+  core.m_nLoginTrkId = 77;
+  stored.write('REGMOB', '9876543210');
+  stored.write(
+    'MapLctnInfo',
+    '{"Lat":17.4,"Lng":78.5,"State":"Telangana","City":"Secunderabad","Area":"Tarnaka"}',
+  );
+  await showpage('MElsewhere.htm');
+  await showpage(WIZARD);
+  await tap('PROFESSIONALS/ BUSINESSES');
+});
+
+describe('the first step', () => {
+  const complete = { name: 'Asha', profession: 'Tailor', numbers: '9876543210', keyword: 'Boutique' };
+
+  test.each([
+    ['wants a name', { name: ' ' }, 'Please enter your name'],
+    ['wants a profession', { profession: ' ' }, 'Please enter your Profession'],
+    ['wants a number', { numbers: '' }, 'Please enter your contact number'],
+    [
+      'wants a number between the commas',
+      { numbers: ',' },
+      'Please enter a valid Indian mobile/landline number',
+    ],
+    [
+      'wants whole numbers',
+      { numbers: '9876543210,04' },
+      'Please enter a valid Indian mobile/landline number',
+    ],
+    ['wants a keyword', { keyword: '' }, 'Please select atleast one keyword using which users can find you'],
+    ['leads on when all is there', {}, ''],
+    ['takes a landline number too', { numbers: '9876543210,04027700000' }, ''],
+  ])('%s', async (_name, changes, message) => {
+    const given = { ...complete, ...changes };
+    field('chkIsRegMobNo').click();
+    type('txtUTUserName', given.name);
+    type('txtUTPCategory', given.profession);
+    type('txtUTPContactNos', given.numbers);
+    type('txtUTProfessions', given.keyword);
+    await tap('Next');
+    expect(errors()).toBe(message);
+    expect(step()).toBe(message ? 'Step 1 of 4' : 'Step 2 of 4');
+  });
+});
+
+async function goToBusiness(): Promise<void> {
+  type('txtUTUserName', 'Asha');
+  type('txtUTPCategory', 'Tailor');
+  type('txtUTProfessions', 'Boutique');
+  await tap('Next');
+}
+
+test.each([
+  ['follows the profession', undefined, 'Tutor'],
+  ['stays as it was typed', 'Owner', 'Owner'],
+  ['stays empty once it was emptied', '', ''],
+])('the title %s', async (_name, typed, expected) => {
+  await goToBusiness();
+  expect(field('txtUTPTtl').value).toBe('Tailor');
+  if (typed !== undefined) type('txtUTPTtl', typed);
+  await DefineBckbtnforHome();
+  type('txtUTPCategory', 'Tutor');
+  await tap('Next');
+  expect(field('txtUTPTtl').value).toBe(expected);
+});
+
+test('the known place is suggested once, with its own coordinates', async () => {
+  const sent: string[] = [];
+  await goToBusiness();
+  await tap('Next');
+  expect(field('spnUTOPStateCityArea').textContent).toBe('Tarnaka, Secunderabad, Telangana');
+  stored.write(
+    'MapLctnInfo',
+    '{"Lat":12.9,"Lng":77.6,"State":"Karnataka","City":"Bengaluru","Area":"Jayanagar"}',
+  );
+  type('txtUTPAddress', '5 Lake Road\nFirst floor');
+  await tap('Next');
+  await DefineBckbtnforHome();
+  await tap('Next');
+  vi.stubGlobal('fetch', async (_address: string, { body }: RequestInit) => {
+    sent.push(decodeURIComponent(String(body)));
+    return new Response('{"d":["0",""]}');
+  });
+  await tap('Confirm');
+  expect(sent).toEqual([
+    expect.stringMatching(
+      /"Address":"5 Lake Road First floor","Area":"Tarnaka".*"ELatitude":17.4,"ELongitude":78.5/,
+    ),
+  ]);
+});
