@@ -117,11 +117,13 @@ function open(view: View): Behaviour {
   };
 }
 
+const ONE_LINE = 'input:enabled:not([type="checkbox"])';
+
 /** Enter leads to the next field of a step. From the last one it leads on, as the step's "Next" does. */
 function leadOnByEnter(event: KeyboardEvent): void {
   const field = event.target as HTMLInputElement;
-  if (event.key !== 'Enter' || event.defaultPrevented || !field.matches('input')) return;
-  const fields = [...(field.form?.querySelectorAll<HTMLElement>('input:enabled, textarea') ?? [])];
+  if (event.key !== 'Enter' || event.defaultPrevented || !field.matches(ONE_LINE)) return;
+  const fields = [...(field.form?.querySelectorAll<HTMLElement>(ONE_LINE) ?? [])];
   const next = fields[fields.indexOf(field) + 1];
   if (!next) return;
   event.preventDefault();

@@ -35,13 +35,18 @@ async function openWizard({ openApp, server, page }: Given, system: System = 'an
 /** Fills the first two steps. */
 async function goToLocation({ screen, next }: Wizard): Promise<void> {
   await expect(screen.getByRole('alert').filter({ hasText: /./ })).toHaveCount(0);
-  await screen.getByLabel('Name', { exact: true }).fill('Lakshmi Rao');
-  await screen.getByLabel('Profession', { exact: true }).fill('tutor');
+  const name = screen.getByLabel('Name', { exact: true });
+  const profession = screen.getByLabel('Profession', { exact: true });
+  await name.fill('Lakshmi Rao');
+  await name.press('Enter');
+  await expect(profession).toBeFocused();
+  await profession.fill('tutor');
   await screen.getByRole('option', { name: 'Tutor & Trainer' }).click();
   await screen.getByLabel('Select Keywords').fill('Vedic Maths');
   await next();
   await screen.getByLabel('Business (Company) Name').fill('Bright Star Tutorials');
-  await next();
+  // From a step's last field, Enter leads on.
+  await screen.getByLabel('Your Title/Designation').press('Enter');
 }
 
 async function pickOnMap(screen: AppScreen, place: string): Promise<void> {
