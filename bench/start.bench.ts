@@ -1,11 +1,14 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import { type Browser, test } from '@playwright/test';
 import { type Server, startServer } from '../server/server.ts';
 import { median, print, slowDown } from './measure.ts';
 
 const RUNS = 15;
+/** By then the page has long been loaded. */
+const SETTLED = 2000;
 const TEXT = 'Find professionals trusted by your friends';
 const EMPTY = `<!doctype html><html lang="en"><meta charset="utf-8"><title>Empty</title><h1>${TEXT}</h1></html>`;
 
@@ -51,24 +54,16 @@ async function firstStart(browser: Browser, server: Server): Promise<Start> {
   page.on('request', (request) => {
     if (/^https?:/.test(request.url()) && !request.url().startsWith(server.url)) foreign.push(request.url());
   });
-  await page.addInitScript(noteWhenVisible, TEXT);
   await page.goto(server.url);
-  const shown = await page.waitForFunction(() => (window as { shownAfter?: number }).shownAfter);
-  const milliseconds = (await shown.jsonValue()) ?? 0;
-  await page.waitForLoadState('networkidle');
+  // Nothing is asked of the page meanwhile: the answer would cost it time.
+  await setTimeout(SETTLED);
+  await page.getByText(TEXT).waitFor({ timeout: 1000 });
+  const milliseconds = await page.evaluate(firstText);
   await context.close();
   return { milliseconds, bytes, foreign };
 }
 
-/** Runs in the page: notes the frame in which the text is painted. */
-function noteWhenVisible(text: string): void {
-  const look = () => {
-    const heading = document.querySelector('h1');
-    if (heading?.textContent?.includes(text)) {
-      requestAnimationFrame(() => {
-        (window as { shownAfter?: number }).shownAfter = performance.now();
-      });
-    } else requestAnimationFrame(look);
-  };
-  requestAnimationFrame(look);
+/** Runs in the page. Both pages show nothing at all before the text. */
+function firstText(): number {
+  return performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Number.POSITIVE_INFINITY;
 }

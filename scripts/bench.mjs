@@ -4,5 +4,6 @@ import { install, run } from './install.mjs';
 
 install();
 run('npm run build --silent');
+run('npx vite build --config bench/vite.config.ts --logLevel warn');
 process.env.CHROMIUM = findChromium();
 run('npx playwright test --config bench/playwright.config.ts');

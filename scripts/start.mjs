@@ -2,5 +2,5 @@
 import { install, run } from './install.mjs';
 
 install();
-run('npm run build --silent -- --logLevel warn');
+run('npm run build --silent');
 await import('../dist/server/main.js');

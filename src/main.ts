@@ -14,6 +14,7 @@ import { FindEnvironment } from './core/environment.ts';
 import { ValidateAppVersion, whenGatePasses } from './core/gate.ts';
 import { GetGlobalValues } from './core/globals.ts';
 import { perform } from './core/operations.ts';
+import { painted } from './core/painted.ts';
 import { core, phone, runOn } from './core/state.ts';
 import { stored } from './core/store.ts';
 import { browserPhone } from './platform/browser.ts';
@@ -37,17 +38,19 @@ core.m_nIsProfession = Number.parseInt(stored.read('nIsProfession') ?? '', 10) |
 FindEnvironment();
 GetServerInfo();
 
-whenGatePasses(() => {
+whenGatePasses(async () => {
   AssignConCallBackForHdr();
   WXM_ManagePageLoad();
+  await painted();
   GetGlobalValues();
   // Asked without a login, it would lead a newcomer back to the intro.
   if (core.m_nLoginTrkId > 0) perform('GetProfsConnectedCount');
 });
-ValidateAppVersion();
+ValidateAppVersion()
+  .then(painted)
+  .then(() => onOnline(ValidateAppVersion));
 prepareFirstScreen();
 
 DefineDocumentClick();
 phone.on('backbutton', DefineBckbtnforHome);
 DefineOnOffLineEvnts(ValidateAppVersion);
-onOnline(ValidateAppVersion);

@@ -1,5 +1,6 @@
 import { registerLazily } from '../core/operations.ts';
 import { registerScreens } from '../shell/screens.ts';
+import { launch } from './launch.ts';
 
 declare module '../core/operations.ts' {
   interface Operations extends Pick<typeof import('./userRecord.ts'), 'GetUserDetails'> {}
@@ -7,7 +8,8 @@ declare module '../core/operations.ts' {
 registerLazily(['GetUserDetails'], () => import('./userRecord.ts'));
 
 registerScreens({
-  'MLaunch.htm': () => import('./launch.ts').then(({ launch }) => launch),
+  // The first screen that anyone sees comes with the app itself.
+  'MLaunch.htm': async () => launch,
   'MRegistration.htm': () => import('./registration.ts').then(({ registration }) => registration),
   'MUTOP.htm': () => import('./listing.ts').then(({ listing }) => listing),
   'MUserValidation.htm': () => import('./onboarding.ts').then(({ onboarding }) => onboarding),

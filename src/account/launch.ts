@@ -2,6 +2,7 @@
 import '../screens/MLaunch.css';
 import { show } from '../core/markup.ts';
 import { perform } from '../core/operations.ts';
+import { painted } from '../core/painted.ts';
 import { phone } from '../core/state.ts';
 import markup from '../screens/MLaunch.htm?raw';
 import { type Screen, showpage, type View } from '../shell/screens.ts';
@@ -34,12 +35,21 @@ function open(view: View) {
     if (slide < SLIDES) next = setTimeout(() => showSlide(slide + 1), SLIDE_TIME);
   }
 
+  /** They come after the words: a drawing costs a slow phone more time than all the text. */
+  function showDrawings(): void {
+    for (const drawing of view.root.querySelectorAll<HTMLImageElement>('img[data-src]')) {
+      drawing.src = drawing.dataset.src ?? '';
+    }
+  }
+
   onSwipe(slides, (direction) => showSlide(direction === 'left' ? slide + 1 : slide - 1));
   view.ticket.addEventListener('abort', () => clearTimeout(next));
 
   return {
     async start() {
       waitForNext();
+      await painted();
+      showDrawings();
       const title = await perform('GetLnchProfsConnectedCount', view.ticket);
       if (title) show(view.find('#spnProfConnectedCount'), title);
     },

@@ -34,7 +34,7 @@ async function VldtAbleToReqSrvr(reached: () => void): Promise<void> {
   if (probeAgain) return;
   const contentType = 'application/x-www-form-urlencoded; charset=UTF-8';
   const answer = await post('/Index.aspx', { body: '{}', contentType, timeout: m_nAjxTimeoutDuration });
-  if (typeof answer !== 'string') {
+  if (!answer.failure) {
     manageOnLineMode(true);
     CloseModalPopUp('divSwitchOffline');
     if (!core.m_nIsAnyPageLoad) reached();

@@ -2,8 +2,7 @@
 import { ValidateAppVersionNew } from '../api/core.ts';
 import { CloseModalPopUp, OpenModalPopUp } from './dialogs.ts';
 import { isMobile } from './environment.ts';
-import { html, type Markup, show } from './markup.ts';
-import { m_arrMsgs } from './messages/common.ts';
+import { html, show } from './markup.ts';
 import { register } from './operations.ts';
 import { callServer } from './server.ts';
 import { settings } from './settings.ts';
@@ -13,8 +12,7 @@ const AppId = { Android: 1, Ios: 2 } as const;
 const CHECK_AGAIN_AFTER = 5000;
 
 /** Which version popup is open. */
-type Notice = 'none' | 'upgrade' | 'maintenance' | 'offer';
-let notice: Notice = 'none';
+let notice: 'none' | keyof typeof notices = 'none';
 
 /** What runs once, when the gate passes. */
 let start: (() => void) | undefined;
@@ -34,7 +32,7 @@ export async function ValidateAppVersion(): Promise<void> {
   );
   if (reply) core.m_nIsAnyPageLoad = 1;
   if (!start) return;
-  if (reply?.[0] === '1') decide(reply);
+  if (reply?.[0] === '1') await decide(reply);
   // Without this an unusable answer would leave an empty page for good.
   if (notice === 'none') checkLater();
 }
@@ -43,25 +41,31 @@ function checkLater(): void {
   if (start) checkAgain = setTimeout(ValidateAppVersion, CHECK_AGAIN_AFTER);
 }
 
-function decide([, mandatory, current, service]: readonly (string | undefined)[]): void {
-  if (Number.parseInt(mandatory ?? '', 10) === 1)
-    tell('upgrade', m_arrMsgs.msgMndtryAppUpgradeMsg, [updateNow]);
-  else if (Number.parseInt(service ?? '', 10) === 0)
-    tell('maintenance', m_arrMsgs.msgAppUnderMntnce, [close]);
-  else if (Number.parseInt(current ?? '', 10) > m_nApkVersion) {
-    tell('offer', m_arrMsgs.msgAppUpgradeMsg, [updateNow, updateLater]);
-  } else ManageRmngAjxCalls();
+async function decide([, mandatory, current, service]: readonly (string | undefined)[]): Promise<void> {
+  if (Number.parseInt(mandatory ?? '', 10) === 1) await tell('upgrade');
+  else if (Number.parseInt(service ?? '', 10) === 0) await tell('maintenance');
+  else if (Number.parseInt(current ?? '', 10) > m_nApkVersion) await tell('offer');
+  else ManageRmngAjxCalls();
 }
 
 const updateNow = html`<button class="primary" data-tap="RedirectToPlayStore">Update Now</button>`;
 const updateLater = html`<button data-tap="ManageRmngAjxCalls">Update Later</button>`;
 const close = html`<button class="primary" data-tap="CloseMntnceActvty">Close</button>`;
 
-function tell(which: Notice, text: string, buttons: Markup[]): void {
+const notices = {
+  upgrade: { text: 'msgMndtryAppUpgradeMsg', buttons: [updateNow] },
+  maintenance: { text: 'msgAppUnderMntnce', buttons: [close] },
+  offer: { text: 'msgAppUpgradeMsg', buttons: [updateNow, updateLater] },
+} as const;
+
+async function tell(which: keyof typeof notices): Promise<void> {
+  const { text, buttons } = notices[which];
+  // Few starts need a text; the others don't wait for the catalogue.
+  const { m_arrMsgs } = await import('./messages/common.ts');
   const popup = document.getElementById('divVersionUpdate');
   if (!popup) return;
   notice = which;
-  show(popup, html`<p>${text}</p><div class="buttons">${buttons}</div>`);
+  show(popup, html`<p>${m_arrMsgs[text]}</p><div class="buttons">${buttons}</div>`);
   OpenModalPopUp(popup.id);
 }
 

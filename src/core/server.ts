@@ -5,7 +5,7 @@ import { callPrefix } from './address.ts';
 import { ManageLoadingProgress, m_strmsgAjaxError, ZNAjaxAlert } from './dialogs.ts';
 import { ValidateLoginTrkId, ValidateSession } from './session.ts';
 import { core } from './state.ts';
-import { stored } from './store.ts';
+import { parseJson, stored } from './store.ts';
 
 export const m_nAjxTimeoutDuration = 15_000;
 export const m_nSearchAjxTimeoutDuration = 45_000;
@@ -47,8 +47,8 @@ export async function callServer<Request extends object, Reply extends Slots>(
   ticket?.removeEventListener('abort', uncover);
   uncover();
 
-  if (answer === 'timeout' && failText !== null) ZNAjaxAlert(failText);
-  const reply = typeof answer === 'string' ? undefined : replySlots(await answer.json().catch(() => null));
+  if (answer.failure === 'timeout' && failText !== null) ZNAjaxAlert(failText);
+  const reply = replySlots(answer.text);
   if (!reply || (method.session && !ValidateSession(reply[1]))) return null;
   return reply as Slots as Reply;
 }
@@ -58,32 +58,39 @@ function identity(): Identity {
   return { LoginTrkId: core.m_nLoginTrkId, UserId: user, UserID: user, LogMobileNo: stored.read('REGMOB') };
 }
 
-function replySlots(reply: { d?: unknown } | null): string[] | undefined {
-  return Array.isArray(reply?.d) ? reply.d : undefined;
+function replySlots(text: string | undefined): string[] | undefined {
+  const slots = parseJson<{ d?: unknown }>(text)?.d;
+  return Array.isArray(slots) ? slots : undefined;
 }
 
 interface Post {
-  body: string | FormData;
-  contentType?: string;
+  body: string;
+  contentType: string;
   timeout: number;
   ticket?: AbortSignal;
 }
 
-/** The answer with its body read, or why there is none. */
-export async function post(path: string, what: Post): Promise<Response | 'timeout' | 'error'> {
+interface Posted {
+  /** The answer's body. */
+  text?: string;
+  /** Why there is none. */
+  failure?: 'timeout' | 'error';
+}
+
+export async function post(path: string, what: Post): Promise<Posted> {
   const running = new AbortController();
   const timer = setTimeout(() => running.abort('timeout'), what.timeout);
   what.ticket?.addEventListener('abort', () => running.abort('void'), { once: true });
   try {
     const response = await fetch(callPrefix() + path, {
       method: 'POST',
-      headers: what.contentType ? { 'Content-Type': what.contentType } : {},
+      headers: { 'Content-Type': what.contentType },
       body: what.body,
       signal: running.signal,
     });
-    return response.ok ? new Response(await response.blob()) : 'error';
+    return response.ok ? { text: await response.text() } : { failure: 'error' };
   } catch {
-    return running.signal.reason === 'timeout' ? 'timeout' : 'error';
+    return { failure: running.signal.reason === 'timeout' ? 'timeout' : 'error' };
   } finally {
     clearTimeout(timer);
   }

@@ -5,9 +5,9 @@ import { core, Env, isApp } from '../core/state.ts';
 import { readStored, stored, storedForRun } from '../core/store.ts';
 import { prepare, showpage } from './screens.ts';
 
-/** Gets the likely first screen ready while the server is asked whether this version may run. */
+/** Fetches the home screen while the server is asked whether this version may run. */
 export function prepareFirstScreen(): void {
-  prepare(EvaluateAndGetLgnTrkId() > 0 ? 'MBookmarkLanding.htm' : 'MLaunch.htm');
+  if (EvaluateAndGetLgnTrkId() > 0) prepare('MBookmarkLanding.htm');
 }
 
 /** The header step: who was signed in last. */

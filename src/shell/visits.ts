@@ -1,15 +1,17 @@
 import { ManageScreenNavigationInfo } from '../api/shell.ts';
 import { isMobile } from '../core/environment.ts';
+import { painted } from '../core/painted.ts';
 import { callServer } from '../core/server.ts';
 import { core, m_nApkVersion, phone } from '../core/state.ts';
 import { shell } from './state.ts';
 
 /** Reports a visit to a screen, or to a view inside it. The user never hears of a report that fails. */
-export function ManageScreenNavigations(page: string, subPage = ''): void {
+export async function ManageScreenNavigations(page: string, subPage = ''): Promise<void> {
   const analytics = phone.device?.analytics;
   analytics?.stopTrace(shell.m_strCurrPage);
   analytics?.startTrace(page);
   analytics?.screen(page);
+  await painted();
   callServer(
     ManageScreenNavigationInfo,
     {
