@@ -37,6 +37,7 @@ function contentPolicy({ VITE_SERVER, VITE_MAPS_SCRIPT, VITE_MAPS_ORIGINS }: Rec
   ];
   return {
     name: 'content-policy',
-    transformIndexHtml: (page) => page.replace('%CONTENT_POLICY%', policy.join('; ').replace(/ +(?=;|$)/g, '')),
+    transformIndexHtml: (page) =>
+      page.replace('%CONTENT_POLICY%', policy.join('; ').replace(/ +(?=;|$)/g, '')),
   };
 }
