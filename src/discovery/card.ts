@@ -65,22 +65,22 @@ interface Opening {
 /** What the next opened card shows. */
 let opening: Opening;
 
-/** Opens a professional's card, if the screen that asks is still the one on show when the answer comes. */
+/** Opens a professional's card, if what asks for it is still on show when the answer comes. */
 export async function GetFullProfessionalDetails(
   PrfsnlUserId: number,
   ProfessionType = 0,
   TableType: Listing | 0 = 0,
   subPage = '',
 ): Promise<void> {
-  const asker = top()?.view;
+  const asker = top();
   const origin = ORIGINS[shell.m_strCurrPage] ?? Origin.other;
   ManageScreenNavigations('MFullDetails.htm', origin === Origin.friendsResults ? 'FandF' : subPage);
   const reply = await callServer(
     profileMethod,
     { PrfsnlUserId, ProfessionType, TableType: TableType || Listing.registered, Mode: origin },
-    { ticket: asker?.ticket },
+    { ticket: asker?.behaviour.ticket?.() ?? asker?.view.ticket },
   );
-  if (!reply || top()?.view !== asker) return;
+  if (!reply || top() !== asker) return;
   const profile = reply[0] === '1' ? parseJson(reply[1]) : undefined;
   const row = profile?.Table?.[0];
   if (!row) return ZNAlert(m_arrFullDetails.NoDataFound);

@@ -125,6 +125,7 @@ function open(view: View) {
       );
     },
     back,
+    ticket: search.ticket,
     taps: {
       GetSearchByCategory,
       NL_PopularSearch: search.searchKeyword,

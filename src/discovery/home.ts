@@ -19,23 +19,28 @@ import { throughFriends } from './throughFriends.ts';
 export const searchHome: Screen = { markup, open };
 
 function open(view: View) {
-  const search = keywordSearch(view, () => showAnswer(true));
+  const screen = view.find('.screen');
+  const search = keywordSearch(view, showAnswer);
   show(view.find('#spnProfCount'), professionalsBanner());
   showFooter(view);
   Cmn_NLLoadLSLocationData(view);
   showCounts(view);
 
-  /** Shows the answer of a search in place of the home's own parts, or these again. */
-  function showAnswer(isAnswer: boolean): void {
-    view.find('.screen').classList.toggle('answer', isAnswer);
+  /** How far the home was scrolled when an answer took its place. */
+  let scrolled = 0;
+
+  /** Shows the answer of a search in place of the home's own parts. */
+  function showAnswer(): void {
+    if (!screen.matches('.answer')) scrolled = window.scrollY;
+    screen.classList.add('answer');
   }
 
   function back(): void | Promise<void> {
-    if (!view.find('.screen').matches('.answer')) return showpage(HOME);
+    if (!screen.matches('.answer')) return showpage(HOME);
     search.leave();
     showCounts(view);
-    showAnswer(false);
-    window.scrollTo(0, 0);
+    screen.classList.remove('answer');
+    window.scrollTo(0, scrolled);
   }
 
   return {
@@ -47,6 +52,7 @@ function open(view: View) {
       await NL_ValidateAndGetCountInfo(view);
     },
     back,
+    ticket: search.ticket,
     taps: {
       async OpenLocationInfoPopup() {
         if (await changePlace(view)) search.repeat();

@@ -73,6 +73,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
 
   const nextSearch = latest(view.ticket);
   const nextSuggestions = latest(view.ticket);
+  let lastTicket = nextSearch();
   let keywords: KeywordItem[] = [];
   let lastFound: Search | undefined;
 
@@ -122,6 +123,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   /** Only the last search counts. */
   async function search(what: Search): Promise<void> {
     const ticket = nextSearch();
+    lastTicket = ticket;
     nextSuggestions();
     suggestions.offer([]);
     message.textContent = '';
@@ -160,6 +162,8 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   return {
     search,
     searchKeyword,
+    /** For what is asked from the results: void once they are left, or others take their place. */
+    ticket: () => lastTicket,
     /** Says under the box what went wrong. */
     tell(text: string): void {
       message.textContent = text;
@@ -170,7 +174,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     },
     /** Leaves the results. An answer that is still on its way no longer counts. */
     leave(): void {
-      nextSearch();
+      lastTicket = nextSearch();
       lastFound = undefined;
       message.textContent = '';
       show(view.find('#divSearchResults'), html``);

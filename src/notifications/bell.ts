@@ -38,7 +38,8 @@ export async function NvgteToNtfcnsScreen(): Promise<void> {
 
 /** Opens the inbox. What it lists counts as seen. */
 export async function fnNotificationNavigation(): Promise<void> {
+  await showpage(INBOX);
+  if (shell.m_strCurrPage !== INBOX) return;
   phone.device?.push.setBadge(0);
   stored.write('WxNtfctnCount', '0');
-  await showpage(INBOX);
 }

@@ -59,7 +59,7 @@ function locationBlock(location: UserLocationRow, number: number): Markup {
     <dt>Title/Designation</dt><dd>${trimmed(TTL)}</dd>
     <dt>Address ${number}</dt><dd>${trimmed(LA)} ${landmark ? `${landmark}, ${place}` : place}</dd>
     <dt>Contact Numbers</dt><dd>${callLinks((LCNJ ?? []).map((entry) => entry.LCNJ))}</dd>
-    <dt>Photos</dt><dd>${pictureStrip(LI ?? [])}</dd>
+    <dt>Photos</dt><dd>${LI?.length ? pictureStrip(LI) : ''}</dd>
   </dl>`;
 }
 

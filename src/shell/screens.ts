@@ -23,6 +23,8 @@ export interface Behaviour {
   taps?: Record<string, Operation>;
   /** What back does. Without it an overlay closes, and a screen in the body stays. */
   back?(): unknown;
+  /** For what its taps ask for, where the view can leave a part of itself: void once that part is left. */
+  ticket?(): AbortSignal;
   /** Whether a first back press on the home screen still counts after back was pressed here. */
   keepsHomePress?: boolean;
 }

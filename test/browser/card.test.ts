@@ -218,20 +218,21 @@ test('a professional who signs in sees the own card before anything else', async
   expect(requests(server, 'GetFullProfessionalDetails')).toMatchObject([{ Mode: 9 }]);
 });
 
-test('a card that comes after its list is gone stays away', async ({ openApp, server, page }) => {
+test('nobody waits for a card whose list they have left', async ({ openApp, server, page }) => {
   const screen = await openApp('android', 'user');
   await page.getByLabel('When the phone asks').selectOption('allow');
   await findDoctor(screen);
-  server.replies.set('GetFullProfessionalDetails', { delay: 1500 });
+  server.replies.set('GetFullProfessionalDetails', { delay: 20_000 });
   await button(screen, DOCTOR).click();
+  await expect(screen.locator('.show-preloader')).toHaveCount(1);
   await page.getByRole('button', { name: 'Back key' }).click();
-  await page.getByRole('button', { name: 'Back key' }).click();
-  await expect(title(screen)).toHaveText('Kovira');
-  await expect
-    .poll(() => server.log.find(({ method }) => method === 'GetFullProfessionalDetails')?.reply)
-    .toBeTruthy();
-  await page.waitForTimeout(1800);
-  await expect(title(screen)).toHaveText('Kovira');
+  await expect(button(screen, 'More Categories')).toBeVisible();
+  await expect(screen.locator('.show-preloader')).toHaveCount(0);
+
+  server.replies.clear();
+  await screen.getByPlaceholder('Search by Profession or Name').press('Enter');
+  await button(screen, DOCTOR).click();
+  await expect(title(screen)).toHaveText('Profile Information');
 });
 
 test('a login that ends on the card leaves nothing of it on view', async ({ openApp, server, page }) => {

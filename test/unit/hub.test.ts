@@ -4,7 +4,7 @@ import { classifieds } from '../../src/classifieds/state.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { forgetUser } from '../../src/core/userState.ts';
-import { GetNotificationsCount } from '../../src/notifications/bell.ts';
+import { GetNotificationsCount, NvgteToNtfcnsScreen } from '../../src/notifications/bell.ts';
 import { registerScreens, showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
@@ -60,6 +60,19 @@ test('the unread count is asked for once in a run, and on the home screen alone'
   await showpage('MClassifiedReach.htm');
   await showpage('MBookmarkLanding.htm');
   expect(asked()).toBe(1);
+});
+
+test('the bell forgets what is unread once the inbox shows it, not before', async () => {
+  const bell = async () => {
+    await NvgteToNtfcnsScreen();
+    return [shell.m_strCurrPage, stored.read('WxNtfctnCount')];
+  };
+  stored.write('WxNtfctnCount', '2');
+  reply = ['0'];
+  await showpage('MBookmarkLanding.htm');
+  expect(await bell()).toEqual(['MBookmarkLanding.htm', '2']);
+  registerScreens({ 'MNotifications.htm': async () => ({ markup: '', open: () => ({}) }) });
+  expect(await bell()).toEqual(['MNotifications.htm', '0']);
 });
 
 test.each([
