@@ -104,6 +104,11 @@
     name: '#4a5b55',
   };
 
+  interface Section {
+    center: Point;
+    zoom: number;
+  }
+
   interface Area {
     area: string;
     latitude: number;
@@ -117,11 +122,10 @@
     #centre: Point;
     #zoom: number;
 
-    constructor(element: HTMLElement, options: { center: LatLng | Point; zoom?: number }) {
+    constructor(element: HTMLElement, options: Section) {
       super();
-      const centre = position(options.center);
-      this.#centre = { lat: centre.lat(), lng: centre.lng() };
-      this.#zoom = options.zoom ?? 15;
+      this.#centre = options.center;
+      this.#zoom = options.zoom;
 
       Object.assign(element.style, { position: 'relative', overflow: 'hidden' });
       Object.assign(this.#canvas.style, {
@@ -161,6 +165,12 @@
         if (right - left < width && bottom - top < height) break;
         this.#zoom -= 1;
       }
+      this.#moved();
+    }
+
+    setOptions({ center, zoom }: Section): void {
+      this.#centre = center;
+      this.#zoom = zoom;
       this.#moved();
     }
 

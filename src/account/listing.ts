@@ -9,6 +9,7 @@ import { stored } from '../core/store.ts';
 import markup from '../screens/MUTOP.htm?raw';
 import { HOME } from '../shell/navigation.ts';
 import { type Behaviour, type Screen, showpage, type View } from '../shell/screens.ts';
+import { CancelUserValidation } from './exit.ts';
 import { businessDetails } from './listingDetails.ts';
 import { businessPlace } from './listingPlace.ts';
 import { listingReview } from './listingReview.ts';
@@ -25,7 +26,7 @@ interface Step {
   /** Whether the next step may follow. If not, the user was told why. */
   isComplete?(): boolean;
   /** Where back leads. */
-  back: StepName | 'discard';
+  back: StepName | (() => Promise<void>);
 }
 
 function open(view: View): Behaviour {
@@ -35,8 +36,8 @@ function open(view: View): Behaviour {
   let request: ListingRequest | undefined;
 
   const steps: Record<StepName, Step> = {
-    userType: { title: m_arrUTOPMsgs.FreePrfsnlLstng, back: 'discard' },
-    profession: { title: m_arrUTOPMsgs.msgStep1of4, isComplete: details.isComplete, back: 'discard' },
+    userType: { title: m_arrUTOPMsgs.FreePrfsnlLstng, back: CancelUserValidation },
+    profession: { title: m_arrUTOPMsgs.msgStep1of4, isComplete: details.isComplete, back: askToDiscard },
     business: { title: m_arrUTOPMsgs.msgStep2of4, enter: details.suggestTitle, back: 'profession' },
     location: {
       title: m_arrUTOPMsgs.msgStep3of4,
@@ -95,7 +96,7 @@ function open(view: View): Behaviour {
   function back(): unknown {
     if (confirm.disabled) return;
     const to = steps[current].back;
-    return to === 'discard' ? askToDiscard() : showStep(to);
+    return typeof to === 'string' ? showStep(to) : to();
   }
 
   view.find('.screen').addEventListener('keydown', leadOnByEnter);

@@ -1,9 +1,10 @@
 /** Where the business is: one chosen place, which the review shows and the server gets. */
 import type { ListingRequest } from '../api/account.ts';
+import { whileDisabled } from '../core/busy.ts';
 import { m_arrUTOPMsgs } from '../core/messages/account.ts';
 import { latest } from '../core/tickets.ts';
 import { bindTypingRules } from '../device/typingRules.ts';
-import { placeSummary } from '../places/address.ts';
+import { placeSummary, streetLine } from '../places/address.ts';
 import { choosePlace, type Place, storedPlace, storePlace } from '../places/places.ts';
 import type { View } from '../shell/screens.ts';
 
@@ -13,29 +14,33 @@ export function businessPlace(view: View) {
   const street = view.find<HTMLTextAreaElement>('#txtUTPAddress');
   const landmark = view.find<HTMLInputElement>('#txtUTPLandmark');
   const error = view.find('#lblUTPLocationMandDiv');
+  const positionButton = view.find<HTMLButtonElement>('#btnUTPPosition');
   const nextTicket = latest(view.ticket);
   let chosen: { place: Place; way: Way } | undefined;
-  let isSuggested = false;
+  let isRefused = false;
 
   bindTypingRules(view.root, { txtUTPAddress: { longest: 1000 }, txtUTPLandmark: { longest: 100 } });
 
   async function choose(way: Way): Promise<void> {
     error.textContent = '';
-    const place = await choosePlace(way, 'listing', nextTicket(), chosen?.place);
+    const ticket = nextTicket();
+    const find = () => choosePlace(way, 'listing', ticket, chosen?.place);
+    const place = await (way === 'position' ? whileDisabled(positionButton, find) : find());
     if (place) take(place, way);
+    else isRefused = !ticket.aborted;
   }
 
   function take(place: Place, way: Way): void {
     chosen = { place, way };
-    street.value = place.street;
+    error.textContent = '';
+    street.value = streetLine(place);
     view.find('#spnUTOPStateCityArea').textContent = placeSummary(place);
     view.find('#UTOPAddrSCA').hidden = false;
   }
 
-  /** Starts with the place that the app knows, or else with the phone's. Later visits of the step change nothing. */
+  /** Starts with the place that the app knows, or else with the phone's; whoever has answered isn't asked again. */
   function suggest(): void {
-    if (isSuggested) return;
-    isSuggested = true;
+    if (chosen || isRefused) return;
     const known = storedPlace();
     // What is kept as its address may repeat area, city and state.
     if (known) take({ ...known, street: '' }, 'position');

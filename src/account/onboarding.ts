@@ -1,16 +1,18 @@
 /** What the app must know before it lets a user in: a name, and where they live. */
 import '../screens/MUserValidation.css';
 import { whileDisabled } from '../core/busy.ts';
-import { Answer, KoviraConfirm, OpenModalPopUp, ZNAlert } from '../core/dialogs.ts';
+import { OpenModalPopUp, ZNAlert } from '../core/dialogs.ts';
 import { m_arrUserToProfMsgs, m_arrUVPMsgs } from '../core/messages/account.ts';
 import { perform } from '../core/operations.ts';
-import { core, phone } from '../core/state.ts';
+import { core } from '../core/state.ts';
 import { stored } from '../core/store.ts';
+import { latest } from '../core/tickets.ts';
 import { bindTypingRules, typing } from '../device/typingRules.ts';
 import { choosePlace } from '../places/places.ts';
 import markup from '../screens/MUserValidation.htm?raw';
 import { HOME } from '../shell/navigation.ts';
 import { type Behaviour, type Screen, showpage, type View } from '../shell/screens.ts';
+import { CancelUserValidation } from './exit.ts';
 import { InsertUserNameAndAddress } from './homeAddress.ts';
 import { GetUserDetails } from './userRecord.ts';
 
@@ -19,9 +21,11 @@ export const onboarding: Screen = { markup, open };
 function open(view: View): Behaviour {
   const name = view.find<HTMLInputElement>('#txtUVUserName');
   const isAtLocation = () => !view.find('#DivUVPLctnSlctn').hidden;
+  const nextTicket = latest(view.ticket);
   bindTypingRules(view.root, { txtUVUserName: { ...typing.name, longest: 50, error: 'lblUVNameMandDiv' } });
 
   function showStep(step: 1 | 2): void {
+    nextTicket();
     view.find('#divUVPTitle').textContent =
       step === 1 ? m_arrUVPMsgs.msgUVStep1of2 : m_arrUVPMsgs.msgUVStep2of2;
     view.find('#DivUVPBasicDetails').hidden = step !== 1;
@@ -40,10 +44,15 @@ function open(view: View): Behaviour {
     name.focus();
   }
 
-  /** Takes the position and saves it with the name; nothing else needs to be confirmed. */
-  async function UV_GPSCallFromLocation(button: HTMLButtonElement): Promise<void> {
+  /**
+   * Finds the place and saves it with the name; nothing else needs to be confirmed. Nobody depends on the phone's
+   * position: from the first tap on, the map is there too.
+   */
+  async function UV_GPSCallFromLocation(way: 'position' | 'map', button: HTMLButtonElement): Promise<void> {
+    const ticket = nextTicket();
+    view.find('#btnUVPPick').hidden = false;
     await whileDisabled(button, async () => {
-      const place = await choosePlace('position', 'onboarding', view.ticket);
+      const place = await choosePlace(way, 'onboarding', ticket);
       if (!place) return;
       if (await InsertUserNameAndAddress(name.value, place, view.ticket)) await letIn();
       else if (core.m_nLoginTrkId > 0) ZNAlert(m_arrUserToProfMsgs.msgSaveFailed);
@@ -66,14 +75,4 @@ async function letIn(): Promise<void> {
   if (core.m_nIsProfession > 0) return perform('ValidateProfUserDetailsPage');
   await showpage(HOME);
   OpenModalPopUp('SuccessModal');
-}
-
-async function CancelUserValidation(): Promise<void> {
-  const answer = await KoviraConfirm({
-    message: m_arrUVPMsgs.msgCnfUVExitApp,
-    title: 'Confirm',
-    proceed: 'Yes',
-    cancel: 'Cancel',
-  });
-  if (answer === Answer.Proceed) phone.device?.exit();
 }

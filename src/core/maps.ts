@@ -31,9 +31,12 @@ export interface MapPosition {
   lng(): number;
 }
 
-interface MapOptions {
+interface MapSection {
   center: MapPoint;
   zoom: number;
+}
+
+interface MapOptions extends MapSection {
   mapTypeId: 'roadmap';
   gestureHandling: 'greedy';
   disableDefaultUI: true;
@@ -44,6 +47,7 @@ export interface MapView {
   addListener(event: 'bounds_changed', handler: () => void): void;
   getBounds(): MapBounds | undefined;
   fitBounds(bounds: MapBounds): void;
+  setOptions(section: MapSection): void;
 }
 
 export interface MapMarker {

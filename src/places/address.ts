@@ -70,5 +70,11 @@ export function fnCmnIsPinCodeExist(state: string): string {
 
 /** Area, city and state in one line. */
 export function placeSummary({ area, city, state }: Pick<Address, 'area' | 'city' | 'state'>): string {
-  return [area, city, state].filter(Boolean).join(', ');
+  return [area, city, state].flatMap((name) => name.trim() || []).join(', ');
+}
+
+/** The street as people write it: without the state, which the service's text may leave at its end. */
+export function streetLine({ street, state }: Pick<Address, 'street' | 'state'>): string {
+  const end = street.endsWith(state) ? street.length - state.length : street.length;
+  return street.slice(0, end).replace(/[\s,]+$/, '');
 }

@@ -20,9 +20,11 @@ const MAP_WITHIN = 15_000;
 const STREETS = 15;
 const TOWN = 12;
 
+/** Where the marker stands at first. The map doesn't wait for a point that is still sought. */
+type Start = Point | Promise<Point | undefined>;
+
 interface Question {
-  /** Where the marker stands at first. */
-  around?: Point;
+  around?: Start;
   /** Takes the selected place; without it the map only shows the point. */
   select?(place: Place): void;
 }
@@ -31,7 +33,7 @@ interface Question {
 let question: Question = {};
 
 /** Lets the user pick a place; undefined when they leave the map without one. */
-export async function pickOnMap(around?: Point): Promise<Place | undefined> {
+export async function pickOnMap(around: Start): Promise<Place | undefined> {
   let picked: Place | undefined;
   question = {
     around,
@@ -70,14 +72,15 @@ function open(view: View) {
   async function start(): Promise<void> {
     await within(MAP_WITHIN, loadMaps());
     if (view.ticket.aborted) return;
-    if (maps) drawMap(maps);
+    if (maps) await drawMap(maps);
     else view.find('.notice').textContent = msgNoLocation;
   }
 
-  function drawMap(service: MapsService): void {
-    const map = new service.Map(view.find('#map'), {
-      center: toMap(around ?? DESKTOP_POSITION),
-      zoom: around ? STREETS : TOWN,
+  async function drawMap(service: MapsService): Promise<void> {
+    const area = view.find('#map');
+    const map = new service.Map(area, {
+      center: toMap(DESKTOP_POSITION),
+      zoom: TOWN,
       mapTypeId: 'roadmap',
       gestureHandling: 'greedy',
       disableDefaultUI: true,
@@ -87,10 +90,18 @@ function open(view: View) {
       marker = new service.Marker({ position, map });
       selectButton.disabled = false;
     };
-    if (around) mark(toMap(around));
-    if (!select) return;
-    map.addListener('click', ({ latLng }) => mark(latLng));
-    bindSearch(service, map, searchInput, mark);
+    if (select) {
+      map.addListener('click', ({ latLng }) => mark(latLng));
+      bindSearch(service, map, searchInput, mark);
+    }
+
+    let isMoved = false;
+    area.addEventListener('pointerdown', () => (isMoved = true), { capture: true, once: true });
+    const point = await around;
+    // Whoever has begun to look around isn't torn away.
+    if (!point || isMoved || marker) return;
+    map.setOptions({ center: toMap(point), zoom: STREETS });
+    mark(toMap(point));
   }
 
   async function FnPickLocation(): Promise<void> {

@@ -32,6 +32,8 @@ interface Asker {
   map: Handling;
   /** Asks by itself: without permission questions, overlay or messages, and never in place of a chosen place. */
   quiet?: boolean;
+  /** Shows the wait for the position by itself: its screen stays usable, since there is another way to a place. */
+  showsWait?: true;
   /** Opens the map in desktop mode too, where all others get the fixed position. */
   mapInDesktop?: true;
 }
@@ -43,8 +45,12 @@ const askers = {
   search: { position: { ...common, addMap: 'address' }, map: common },
   /** Whoever wants the position without a tap of the user: the home screen's start, the end of a listing. */
   background: { position: { ...common, addMap: 'address' }, map: common, quiet: true },
-  listing: { position: { ...common, addMap: 'street' }, map: { trimmed: true } },
-  onboarding: { position: { ...common, addMap: 'street' }, map: { ...common, addMap: 'street' } },
+  listing: { position: { ...common, addMap: 'street' }, map: { trimmed: true }, showsWait: true },
+  onboarding: {
+    position: { ...common, addMap: 'street' },
+    map: { ...common, addMap: 'street' },
+    showsWait: true,
+  },
   home: { position: {}, map: {}, mapInDesktop: true },
 } satisfies Record<string, Asker>;
 
@@ -60,8 +66,9 @@ interface Question {
 }
 
 /**
- * Takes the current position, or lets the user pick a place on the map, which opens around the given point.
- * Undefined when there is no place: the user cancelled, was told why, or has left the screen.
+ * Takes the current position, or lets the user pick a place on the map, whether or not the phone tells where it is.
+ * The map opens around the given point. Undefined when there is no place: the user cancelled, was told why, or has
+ * left the screen.
  */
 export async function choosePlace(
   how: 'position' | 'map',
@@ -72,17 +79,11 @@ export async function choosePlace(
   const question: Question = { asker: askers[asker], ticket };
   const opensMap = how === 'map' && (core.m_nEnv !== Env.Desktop || question.asker.mapInDesktop);
   const place = opensMap
-    ? await pickPlace(question, around)
+    ? await pickOnMap(around ?? storedPlace() ?? currentPoint({ asker: askers.background }))
     : await covered(question, () => currentPlace(question));
   return place && !ticket?.aborted
     ? handOver(place, opensMap ? 'map' : 'position', question.asker)
     : undefined;
-}
-
-/** A place can be picked on the map whether or not the phone tells where it is. */
-async function pickPlace(question: Question, around?: Point): Promise<Place | undefined> {
-  const centre = around ?? storedPlace() ?? (await covered(question, () => currentPoint(question)));
-  return question.ticket?.aborted ? undefined : pickOnMap(centre);
 }
 
 async function currentPlace(question: Question): Promise<Place | undefined> {
@@ -95,7 +96,7 @@ async function currentPlace(question: Question): Promise<Place | undefined> {
 async function currentPoint(question: Question): Promise<Point | undefined> {
   if (core.m_nEnv === Env.Desktop) return DESKTOP_POSITION;
   const isAllowed = await perform('cmn_checkAvailability', 'location', { silently: question.asker.quiet });
-  const position = isAllowed ? await within(POSITION_WITHIN, phone.position()) : undefined;
+  const position = isAllowed ? await within(POSITION_WITHIN, phone.position(), question.ticket) : undefined;
   if (!position) tell(question, isAllowed ? msgNoLocation : m_arrMsgs.msgEnableLctnShrnfGPS);
   return position && { latitude: position.latitude, longitude: position.longitude };
 }
@@ -106,7 +107,7 @@ function tell({ asker, ticket }: Question, text: string): void {
 
 /** Keeps the busy overlay up while the answer is awaited, and never longer than the screen that asks. */
 async function covered<T>({ asker, ticket }: Question, answer: () => Promise<T>): Promise<T> {
-  if (asker.quiet) return answer();
+  if (asker.quiet || asker.showsWait) return answer();
   const uncover = () => ManageLoadingProgress(false);
   ticket?.addEventListener('abort', uncover);
   ManageLoadingProgress(true);

@@ -148,8 +148,14 @@ test('the onboarding goes on after a refused position and a refused save', async
   await screen.getByRole('button', { name: 'Back' }).click();
   await expect(screen.getByLabel('Write your Name here')).toHaveValue('Asha');
   await screen.getByRole('button', { name: 'Next' }).click();
+  await page.getByRole('combobox', { name: 'Place' }).selectOption('Never answers');
   await screen.getByRole('button', { name: 'Allow' }).click();
+  await screen.getByRole('button', { name: 'Pick Location' }).click();
+  await screen.getByPlaceholder('Place to navigate').fill('Begumpet');
+  await screen.getByRole('option').first().click();
+  await screen.getByRole('button', { name: 'Select' }).click();
   await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
+  expect(calls(server, 'InsertUserNameAndAddress').at(-1)).toMatchObject({ UName: 'Asha', Area: 'Begumpet' });
 });
 
 test('the phone’s back key leads one step back at a time, and then out of the app', async ({
@@ -168,8 +174,20 @@ test('the phone’s back key leads one step back at a time, and then out of the 
   await expect(page.getByRole('button', { name: 'Kovira', exact: true })).toBeVisible();
 });
 
-test('the onboarding is left only with the app, after a question', async ({ openApp, page }) => {
-  const screen = await openApp('android', 'newcomer');
+test('whoever has just signed in leaves only with the app, after a question', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  const screen = await openApp('android');
+  await page.getByLabel('When the phone asks').selectOption('allow');
+  await register(screen, NEW_NUMBER);
+  await enterCode(screen, codeSentTo(server, NEW_NUMBER));
+  await expect(screen.getByText('Select User Type')).toBeVisible();
+  await page.getByRole('button', { name: 'Back key' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
+
+  await screen.getByRole('button', { name: 'INDIVIDUALS' }).click();
   await expect(screen.getByRole('heading', { name: 'Step 1 of 2' })).toBeVisible();
   await page.getByRole('button', { name: 'Back key' }).click();
   await expect(page.getByText('Are you sure that you want to exit from the app?')).toBeVisible();

@@ -51,10 +51,6 @@ async function goToLocation({ screen, next }: Wizard): Promise<void> {
 
 async function pickOnMap(screen: AppScreen, place: string): Promise<void> {
   await screen.getByRole('button', { name: 'Pick Location' }).click();
-  await selectOnMap(screen, place);
-}
-
-async function selectOnMap(screen: AppScreen, place: string): Promise<void> {
   await screen.getByPlaceholder('Place to navigate').fill(place);
   await screen.getByRole('option').first().click();
   await screen.getByRole('button', { name: 'Select' }).click();
@@ -72,7 +68,7 @@ async function confirm(screen: AppScreen): Promise<void> {
 function savedPlaces(server: Server) {
   return server.db
     .prepare(
-      `SELECT business, title, area, city, pincode, latitude, longitude
+      `SELECT business, title, address, area, city, pincode, latitude, longitude
        FROM locations JOIN users ON users.id = userId WHERE mobile = ?`,
     )
     .all(NUMBER);
@@ -80,6 +76,7 @@ function savedPlaces(server: Server) {
 
 const listing = { business: 'Bright Star Tutorials', title: 'Tutor & Trainer' };
 const begumpet = {
+  address: '10 Prakash Nagar Road',
   area: 'Begumpet',
   city: 'Hyderabad',
   pincode: '500016',
@@ -143,9 +140,9 @@ test('desktop mode lists a business at its fixed position', async ({ openApp, se
 
 interface Failure {
   arrange(page: Page): Promise<unknown>;
-  /** What the user has to do, or to wait for, until the app gives up. */
-  getOn?(page: Page, screen: AppScreen): Promise<unknown>;
-  told: string;
+  /** What the phone's owner has to put away. */
+  explained?: true;
+  told?: string;
 }
 
 const FAILURES: Record<string, Failure> = {
@@ -156,34 +153,27 @@ const FAILURES: Record<string, Failure> = {
   'refused for good': {
     arrange: (page) =>
       page.getByRole('combobox', { name: 'Location', exact: true }).selectOption('Refused for good'),
-    getOn: (page) => page.getByRole('alertdialog').getByRole('button', { name: 'Not Now' }).click(),
+    explained: true,
     told: 'Please enable location sharing (GPS)',
   },
+  // Nobody has to wait until the app gives up.
   'never told': {
     arrange: (page) => page.getByRole('combobox', { name: 'Place' }).selectOption('Never answers'),
-    async getOn(page, screen) {
-      await screen.locator('.show-preloader').waitFor();
-      await page.clock.runFor(16_000);
-    },
-    told: 'Unable to get the location information',
   },
 };
 
-for (const [name, { arrange, getOn, told }] of Object.entries(FAILURES)) {
+for (const [name, { arrange, explained, told }] of Object.entries(FAILURES)) {
   test(`a business is listed although the position is ${name}`, async ({ openApp, server, page }) => {
-    await page.clock.install();
     const wizard = await openWizard({ openApp, server, page });
     const { screen, next } = wizard;
     await arrange(page);
     await goToLocation(wizard);
-    await getOn?.(page, screen);
-    await expect(page.getByText(told)).toBeVisible();
+    if (explained) await page.getByRole('alertdialog').getByRole('button', { name: 'Not Now' }).click();
+    if (told) await expect(page.getByText(told)).toBeVisible();
     await next();
     await expect(screen.getByText('Please choose a location')).toBeVisible();
 
-    await screen.getByRole('button', { name: 'Pick Location' }).click();
-    await getOn?.(page, screen);
-    await selectOnMap(screen, 'Begumpet');
+    await pickOnMap(screen, 'Begumpet');
     await next();
     await confirm(screen);
     await expect(screen.getByText('Successfully activated your account.')).toBeVisible();

@@ -3,11 +3,12 @@ import { register } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { readAddress } from '../../src/places/address.ts';
+import '../../src/places/index.ts';
 import { choosePlace, DESKTOP_POSITION, storedPlace } from '../../src/places/places.ts';
 import type { Position } from '../../src/platform/phone.ts';
 import { testPhone } from './phone.ts';
 
-const service = vi.hoisted(() => ({ answers: [] as unknown[] }));
+const service = vi.hoisted(() => ({ answers: [] as unknown[], shown: [] as object[], tap: () => {} }));
 vi.mock('../../src/core/maps.ts', () => ({
   loadMaps: async () => {},
   maps: {
@@ -15,6 +16,23 @@ vi.mock('../../src/core/maps.ts', () => ({
       geocode(_: unknown, answer: (results: unknown[], status: string) => void) {
         answer(service.answers, service.answers.length ? 'OK' : 'ZERO_RESULTS');
       }
+    },
+    Map: class {
+      constructor(_: unknown, { center }: { center: object }) {
+        service.shown = [center];
+      }
+      setOptions({ center }: { center: object }) {
+        service.shown.push(center);
+      }
+      addListener(event: string, handler: (tap: object) => void) {
+        if (event === 'click') service.tap = () => handler({ latLng: {} });
+      }
+    },
+    Marker: class {},
+    places: {
+      SearchBox: class {
+        addListener() {}
+      },
     },
   },
 }));
@@ -104,6 +122,38 @@ describe('an address is read from what the maps service answers', () => {
   });
 });
 
+describe('the map for picking a place', () => {
+  const town = { lat: DESKTOP_POSITION.latitude, lng: DESKTOP_POSITION.longitude };
+  const here = { lat: 12.9, lng: 77.6 };
+  let tell: (position: Position) => void;
+
+  beforeEach(() => {
+    document.body.innerHTML = '<div id="MapContent"></div>';
+    localStorage.clear();
+    core.m_nEnv = Env.AndroidApp;
+    register({ cmn_checkAvailability: async () => true });
+    runOn(testPhone({ position: () => new Promise((told) => (tell = told)) }));
+    service.shown = [];
+    choosePlace('map', 'listing');
+  });
+
+  test.each([
+    ['moves to the phone’s position once that is told', () => {}, [town, here]],
+    ['stays where the user has put the marker', () => service.tap(), [town]],
+    [
+      'stays where the user has moved it',
+      () => document.getElementById('map')?.dispatchEvent(new Event('pointerdown')),
+      [town],
+    ],
+  ])('opens at once, and %s', async (_, act, shown) => {
+    await vi.waitFor(() => expect(service.shown).toEqual([town]));
+    act();
+    tell({ latitude: here.lat, longitude: here.lng });
+    await new Promise((later) => setTimeout(later));
+    expect(service.shown).toEqual(shown);
+  });
+});
+
 describe('the current position', () => {
   let allowed = true;
   const phone = testPhone();
@@ -111,7 +161,7 @@ describe('the current position', () => {
 
   /** What came of a question within a minute. */
   async function ask(ticket?: AbortSignal) {
-    const place = choosePlace('position', 'onboarding', ticket);
+    const place = choosePlace('position', 'search', ticket);
     expect(busy()).toBe(true);
     await vi.advanceTimersByTimeAsync(60_000);
     return place;
@@ -134,7 +184,8 @@ describe('the current position', () => {
   });
 
   test('becomes the common place, with its address', async () => {
-    expect(await ask()).toMatchObject({ area: 'Greenfield', pincode: '500034', latitude: 17.45221332 });
+    const place = await choosePlace('position', 'onboarding');
+    expect(place).toMatchObject({ area: 'Greenfield', pincode: '500034', latitude: 17.45221332 });
     expect(stored.read('MapLctnInfo')).toBe(
       '{"Lat":17.45221332,"Lng":78.50247697,"IsMap":0,"State":"Telangana","City":" Riverton","Area":"Greenfield","AddMap":"7 Lake Road , Telangana"}',
     );
