@@ -36,6 +36,7 @@ function open(view: View): Behaviour {
   function showPart(part: 'number' | 'code'): void {
     view.find('#divPRegistration').hidden = part !== 'number';
     view.find('#divAuthentication').hidden = part !== 'code';
+    (part === 'number' ? mobileField : codeField).focus();
   }
 
   async function fnGetOTPRegistration(button: HTMLButtonElement): Promise<void> {
@@ -61,7 +62,6 @@ function open(view: View): Behaviour {
     say('#lblActvtMobNo', `"${request.mobile}"`);
     countDownTo(request.end);
     showPart('code');
-    codeField.focus();
   }
 
   async function ActivateUserWithOTP(button: HTMLButtonElement): Promise<void> {
@@ -98,6 +98,7 @@ function open(view: View): Behaviour {
 
   return {
     start() {
+      showPart('number');
       const contact = ['Grievance Officer, Kovira', settings.supportEmail, settings.supportPhone];
       say('#divGrievance', contact.filter(Boolean).join('\n'));
       GetAllSupportFunctions(view);

@@ -15,7 +15,10 @@ import { account } from './state.ts';
 export async function GetUserDetails(ticket?: AbortSignal): Promise<boolean> {
   const reply = await callServer(GetUserDetails_21, { IsNewApk: 1 }, { ticket });
   const record = parseJson<UserRecord>(reply?.[3]);
-  if (!record?.Table?.[0]) return false;
+  if (!record?.Table?.[0]) {
+    account.m_isGetUserDetailsCalled = 0;
+    return false;
+  }
   SuccessGetUserDetails(record);
   if (!isIncomplete(record)) return true;
   await showpage('MUserValidation.htm');

@@ -71,6 +71,8 @@ export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
   });
   input.addEventListener('keydown', (event) => {
     if (event.key !== 'Enter' || event.defaultPrevented) return;
+    // With nothing left to add, Enter leads on as in other fields.
+    if (!input.value.trim() && picks.keywords.length > 0) return;
     event.preventDefault();
     addTyped();
   });

@@ -39,7 +39,9 @@ export class KeywordPicks {
 
   /** Adds a keyword, unless one of that name is there. */
   add(keyword: KeywordItem): void {
-    if (!keywordNamed(this.#keywords, keyword.label)) this.keywords = [...this.#keywords, keyword];
+    if (keywordNamed(this.#keywords, keyword.label)) return;
+    this.keywords = [...this.#keywords, keyword];
+    this.#chips.lastElementChild?.scrollIntoView({ block: 'nearest' });
   }
 
   /** What requests carry. */

@@ -7,6 +7,8 @@ import { ValidateMultipleContactNos } from './numbers.ts';
 export interface TypingRule {
   /** One of the sets of `accepted` in `core/text.ts`. Other characters are taken out. */
   accepted?: string;
+  /** A beginning that goes silently, once the other characters are out. */
+  without?: RegExp;
   /** Told when characters were taken out; without it they go silently. */
   message?: string;
   /** What is longer is cut silently, so the markup needs no `maxlength`, which would cut a paste too early. */
@@ -21,7 +23,8 @@ export interface TypingRule {
 
 /** What the fields of several screens have in common; each adds its length and its error element. */
 export const typing = {
-  mobile: { accepted: accepted.digits, longest: 10 },
+  /** Keyboards offer the phone's own number with its country code or a leading 0. */
+  mobile: { accepted: accepted.digits, without: /^(91(?=\d{10}$)|0)/, longest: 10 },
   code: { accepted: accepted.digits },
   name: { accepted: accepted.name, message: allowed('Name', '. ( ) & } ') },
   business: { accepted: accepted.name, message: allowed('Business Name', '. ( ) & } ') },
@@ -60,7 +63,8 @@ function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | n
     if (error && rule.tellsInPlace) error.textContent = message;
     else ZNAlert(message);
   };
-  const clean = (text: string) => (rule.accepted ? keepCharacters(text, rule.accepted) : text);
+  const clean = (text: string) =>
+    (rule.accepted ? keepCharacters(text, rule.accepted) : text).replace(rule.without ?? '', '');
 
   let before = field.value;
   field.addEventListener('beforeinput', () => {

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { codeEnd } from '../../src/account/countdown.ts';
 import { signIn } from '../../src/account/signIn.ts';
+import { loadUserOnce } from '../../src/account/userRecord.ts';
 import { register } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { readStored, stored } from '../../src/core/store.ts';
@@ -69,6 +70,15 @@ describe('after a sign-in comes', () => {
     await vi.waitFor(() => expect(shell.m_strCurrPage).toBe('MLaunch.htm'));
     expect(opened).toBe('');
   });
+});
+
+test('a record that didn’t come is asked for again by the next screen that needs it', async () => {
+  core.m_nLoginTrkId = 77;
+  record = undefined;
+  expect(await loadUserOnce()).toBe(false);
+  record = complete;
+  expect(await loadUserOnce()).toBe(true);
+  expect(await loadUserOnce()).toBe(false);
 });
 
 test.each([

@@ -101,6 +101,14 @@ test('a text from elsewhere becomes a chip as it is written, and goes with its b
   expect(box.picks.keywords).toEqual([plumber]);
 });
 
+test('once a keyword is picked, Enter in the empty box leads on', () => {
+  const box = openBox();
+  expect(box.press('Enter')).toBe(false);
+  box.enter('Kite maker');
+  expect(box.press('Enter')).toBe(true);
+  expect(box.error()).toBe('');
+});
+
 test.each([
   [true, '  ', 'Nothing to add', 0],
   [true, 'Kite maker', '', 1],

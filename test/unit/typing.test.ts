@@ -30,6 +30,16 @@ test.each<[string, TypingRule, texts: string[], kept: string, error: string, toa
   ['accepted characters stay', name, ['Dr. Rao {x}'], 'Dr. Rao {x}', '', []],
   ['others go, wherever they stand', name, ['a#b c'], 'ab c', '', [name.message]],
   ['a pasted number is cut after its blanks are out', mobile, ['98490 11203 4'], '9849011203', '', []],
+  ['a mobile number goes without its country code', mobile, ['+91 98490 11203'], '9849011203', '', []],
+  ['a mobile number goes without its leading 0', mobile, ['0', '09849011203'], '9849011203', '', []],
+  [
+    'a mobile number may begin like the country code',
+    mobile,
+    ['9198490112', '91984901123'],
+    '9198490112',
+    '',
+    [],
+  ],
   ['a text is cut silently', { longest: 3 }, ['abcd'], 'abc', '', []],
   ['a number can grow to its full length', contactNumbers, ['9849011203,0'], '9849011203,0', '', []],
   [
