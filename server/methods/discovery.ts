@@ -5,10 +5,8 @@ import {
   GetFullProfessionalDetails,
   GetGlobalSearchResults,
   GetKeywordsForGlblSrch,
-  GetKeywordsToDisplayGlblSrch,
   GetLnchProfessionalsConnectedCount,
   GetProfessionalsConnectedCount,
-  GetProfessionsMaster,
   GetSearchByCategory,
   GetTovisProfessionalsWithData,
   GetUserTovisCount,
@@ -41,7 +39,7 @@ import {
   within,
 } from '../professionals.ts';
 import type { Db } from '../schema.ts';
-import { contactNumbers, PICTURE_LIMIT, professions } from './places.ts';
+import { contactNumbers, PICTURE_LIMIT } from './places.ts';
 
 export const discovery: Handler[] = [
   handle(GetGlobalSearchResults, (request, call) =>
@@ -51,13 +49,6 @@ export const discovery: Handler[] = [
   handle(GetTovisProfessionalsWithData, (request, call) => searchReply(KNOWN_THROUGH_FRIENDS, request, call)),
 
   handle(GetKeywordsForGlblSrch, ({ strName }, { db }) => ['1', table(keywords(db, strName.trim()))]),
-
-  handle(GetKeywordsToDisplayGlblSrch, (_request, { db }) => ['1', table(keywords(db))]),
-
-  handle(GetProfessionsMaster, (_request, { db }) => [
-    '1',
-    table(professions(db).map(({ PID, PN }) => ({ PID, PN }))),
-  ]),
 
   handle(GetSearchByCategory, ({ Type, CN, SCN }, { db }) => {
     const rows = db.prepare<[{ category: string; subCategory: string }], { N: string }>(LEVELS[Type]);
@@ -172,8 +163,8 @@ function mainLocation(owner: number, db: Db): FullProfileLocationRow[] {
     .all(owner);
 }
 
-/** Without a text every keyword; with one, first those that begin with it. */
-function keywords(db: Db, text = ''): KeywordItem[] {
+/** First those that begin with the text. */
+function keywords(db: Db, text: string): KeywordItem[] {
   return db
     .prepare<[string, string], KeywordItem>(
       `SELECT name AS label, professionId AS PID, id AS SID FROM keywords

@@ -136,13 +136,6 @@ export interface KeywordItem {
   SID: number;
 }
 
-export interface ProfessionMasterRow {
-  /** Profession id. */
-  PID: number;
-  /** Profession name. */
-  PN: string;
-}
-
 /** A category or sub-category. */
 export interface CategoryRow {
   /** Name. */
@@ -248,17 +241,6 @@ export const GetKeywordsForGlblSrch = method<KeywordListRequest, KeywordReply>('
   'LogMobileNo',
   'TableType',
 ]);
-
-/** Every keyword. */
-export const GetKeywordsToDisplayGlblSrch = method<KeywordListRequest, KeywordReply>(
-  'GetKeywordsToDisplayGlblSrch',
-  ['UserID', 'LoginTrkId', 'ProfessionId', 'strName', 'LogMobileNo', 'TableType'],
-);
-
-export const GetProfessionsMaster = method<
-  object,
-  readonly [status: string, rows?: Json<DataSet<ProfessionMasterRow>>]
->('GetProfessionsMaster', ['UserID', 'LoginTrkId']);
 
 export const CategoryLevel = { categories: 0, subCategories: 1, keywords: 2 } as const;
 export type CategoryLevel = (typeof CategoryLevel)[keyof typeof CategoryLevel];

@@ -1,5 +1,4 @@
 /** Professions, home addresses and business locations. */
-import type { ProfessionMasterRow } from './discovery.ts';
 import { type DataSet, type Json, method } from './method.ts';
 
 /** The user's profession id, "0" for none. */
@@ -8,7 +7,11 @@ export const GetUserProfessionType = method<object, readonly [status: string, pr
   ['UserID', 'LoginTrkId', 'LogMobileNo'],
 );
 
-export interface ProfessionRow extends ProfessionMasterRow {
+export interface ProfessionRow {
+  /** Profession id. */
+  PID: number;
+  /** Profession name. */
+  PN: string;
   /** 1: a professional of this kind needs a keyword. */
   IM: number;
 }

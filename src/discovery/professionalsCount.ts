@@ -15,7 +15,7 @@ export async function GetLnchProfsConnectedCount(ticket: AbortSignal): Promise<M
 }
 
 export function professionalsBanner(): Markup {
-  return html`Search from over <b>${discovery.m_strProfCnctdCnt}</b> lakh professionals`;
+  return html`Search from over <b>${discovery.m_strProfCnctdCnt}</b>&nbsp;lakh professionals`;
 }
 
 function keepCount(reply: readonly (string | undefined)[] | null): boolean {
