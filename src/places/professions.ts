@@ -18,8 +18,9 @@ export async function GetUserProfessionType(): Promise<void> {
   stored.write('nIsProfession', profession);
 }
 
+/** Nobody needs the list before the first typed letter, so it comes without taking the screen's taps. */
 export async function getProfessions(ticket?: AbortSignal): Promise<ProfessionRow[]> {
-  const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { ticket });
+  const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { ticket, overlay: false });
   if (reply && reply[0] !== '1') ZNAlert('No profession exist');
   return parseJson<{ Table: ProfessionRow[] }>(reply?.[1])?.Table ?? [];
 }

@@ -91,7 +91,8 @@ test('a business is listed at the place that its review showed', async ({ openAp
   await expect(screen.getByText('West Marredpally, Secunderabad, Telangana')).toBeVisible();
 
   await pickOnMap(screen, 'Begumpet');
-  await next();
+  // The second tap falls on "Confirm", which takes the place of "Next".
+  await screen.getByRole('button', { name: 'Next' }).dblclick();
   const place = screen.getByText('Begumpet, Hyderabad, Telangana - 500016');
   await expect(place).toBeVisible();
   for (let step = 0; step < 3; step++) await back();
@@ -186,6 +187,8 @@ for (const [name, { arrange, explained, told }] of Object.entries(FAILURES)) {
 }
 
 test('leaving the wizard is asked about, and leads to the onboarding', async ({ openApp, server, page }) => {
+  // The list of professions is still on its way.
+  server.replies.set('GetAllProfessions_21', { silent: true });
   const { screen } = await openWizard({ openApp, server, page });
   const question = page.getByRole('alertdialog').filter({ hasText: 'discard the changes' });
   await screen.getByRole('button', { name: 'Cancel' }).click();
