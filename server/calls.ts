@@ -1,4 +1,4 @@
-/** Method calls: read, checked, answered in one transaction, and written down for tests. */
+/** Method calls: read, checked, answered in one transaction, and written down where tests want it. */
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { readBody } from '../src/api/envelope.ts';
 import { NO_SESSION, type Slots } from '../src/api/method.ts';
@@ -33,15 +33,13 @@ export interface LoggedCall {
   reply?: Slots;
 }
 
-const LOGGED = 1000;
-
 export interface CallContext {
   db: Db;
   clock: { now(): Date };
   codes: Codes;
   texts: Texts;
   replies: StandIns;
-  log: LoggedCall[];
+  log?: LoggedCall[];
 }
 
 export function registerCalls(app: FastifyInstance, context: CallContext): void {
@@ -55,8 +53,7 @@ export function registerCalls(app: FastifyInstance, context: CallContext): void 
 
     const entry: LoggedCall = { method: handler.method.name, request: body.record };
     if (body.contacts !== undefined) entry.contacts = body.contacts;
-    context.log.push(entry);
-    if (context.log.length > LOGGED) context.log.shift();
+    context.log?.push(entry);
 
     const standIn = takeStandIn(context.replies, handler.method.name, body.record);
     const slots = standIn?.answer ?? answer(handler, body, request, context);

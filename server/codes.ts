@@ -18,7 +18,9 @@ export class Codes {
     for (const [other, { expires }] of this.#pending)
       if (expires <= now.getTime()) this.#pending.delete(other);
     const code = String(randomInt(1_000_000)).padStart(6, '0');
-    this.#pending.set(mobile, { code, expires: now.getTime() + CODE_LIFE_SECONDS * 1000, tries: TRIES });
+    // Whoever guesses gets no new tries by asking for a new code.
+    const { tries } = this.#pending.get(mobile) ?? { tries: TRIES };
+    this.#pending.set(mobile, { code, expires: now.getTime() + CODE_LIFE_SECONDS * 1000, tries });
     return code;
   }
 

@@ -2,18 +2,22 @@
 import { fileURLToPath } from 'node:url';
 import { startServer } from './server.ts';
 
-const { PORT = '8080', HOST = '127.0.0.1', DATA_DIR = './data' } = process.env;
+// An empty setting is none.
+const port = process.env.PORT || '8080';
+const host = process.env.HOST || '127.0.0.1';
+const dataFolder = process.env.DATA_DIR || './data';
 
 try {
   const { close } = await startServer({
-    port: Number(PORT),
-    host: HOST,
-    dataFolder: DATA_DIR,
+    port: Number(port),
+    host,
+    dataFolder,
     appFolder: fileURLToPath(new URL('../app', import.meta.url)),
     onText: ({ mobile, text }) => console.log(`SMS to ${mobile}: ${text}`),
   });
-  console.log(`Kovira is running at http://localhost:${PORT}/`);
-  console.log(`The simulated phone is at http://localhost:${PORT}/simulator/`);
+  const name = ['127.0.0.1', '0.0.0.0'].includes(host) ? 'localhost' : host;
+  console.log(`Kovira is running at http://${name}:${port}/`);
+  console.log(`The simulated phone is at http://${name}:${port}/simulator/`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => close().then(() => process.exit(0)));
   }
@@ -23,7 +27,8 @@ try {
 }
 
 function reason({ code = '', message }: NodeJS.ErrnoException): string {
-  if (code === 'EADDRINUSE') return `Port ${PORT} is taken. Set PORT to another one.`;
-  if (code.startsWith('SQLITE')) return `The data in ${DATA_DIR} can't be read: ${message}.`;
+  if (code === 'EADDRINUSE') return `Port ${port} is taken. Set PORT to another one.`;
+  if (code === 'ERR_SOCKET_BAD_PORT') return `"${port}" is no port. Set PORT to a number up to 65535.`;
+  if (code.startsWith('SQLITE')) return `The data in ${dataFolder} can't be read: ${message}.`;
   return `Kovira can't start: ${message}`;
 }

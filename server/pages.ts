@@ -1,4 +1,4 @@
-/** The app's own files: compressed, and the page told where this server is. */
+/** The app's own files: compressed, and the page told what this server offers. */
 import { readFile, stat } from 'node:fs/promises';
 import { extname, join, resolve, sep } from 'node:path';
 import { promisify } from 'node:util';
@@ -23,7 +23,11 @@ const TYPES: Record<string, string> = {
 };
 
 const COMPRESS = { br: promisify(brotliCompress), gzip: promisify(gzip) };
+
+/** What the page learns from the server that it came from. */
+const SETTINGS = { server: '/Kovira', mapsScript: '/maps/script.js', mapsKey: 'local' };
 const UNSETTLED = '<meta name="kovira-settings" content="{}"';
+const SETTLED = UNSETTLED.replace('{}', JSON.stringify(SETTINGS).replaceAll('"', '&quot;'));
 
 export function registerPages(app: FastifyInstance, folder: string): void {
   const root = resolve(folder);
@@ -42,9 +46,8 @@ export function registerPages(app: FastifyInstance, folder: string): void {
     reply.header('Cache-Control', path.startsWith('assets/') ? 'max-age=31536000, immutable' : 'no-cache');
     if (!/text|json|svg/.test(type)) return readFile(file);
 
-    const settings = extname(file) === '.html' ? servedSettings(request) : '';
-    return compress(request, reply, compressed, `${file} ${found.mtimeMs} ${settings}`, async () =>
-      (await readFile(file, 'utf8')).replace(UNSETTLED, () => UNSETTLED.replace('{}', settings)),
+    return compress(request, reply, compressed, `${file} ${found.mtimeMs}`, async () =>
+      (await readFile(file, 'utf8')).replace(UNSETTLED, SETTLED),
     );
   });
 }
@@ -66,10 +69,4 @@ async function compress(
   const ready = done.get(key) ?? (await COMPRESS[encoding](await read()));
   done.set(key, ready);
   return ready;
-}
-
-/** As the value of an attribute. */
-function servedSettings({ host }: FastifyRequest): string {
-  const settings = { server: `http://${host}/Kovira`, mapsScript: '/maps/script.js', mapsKey: 'local' };
-  return JSON.stringify(settings).replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;');
 }

@@ -22,6 +22,8 @@ export interface ServerOptions {
   /** The built app. */
   appFolder?: string;
   onText?: (message: TextMessage) => void;
+  /** Writes down every call, logins included: for tests alone. */
+  keepLog?: boolean;
 }
 
 /** Whoever started the server holds its clock, its answers and what it was asked. */
@@ -41,7 +43,7 @@ const HOST_NAME = /^([\w.-]+|\[[\da-f:]+\])(:\d+)?$/i;
 const LARGEST_BODY = 8 * 1024 * 1024;
 
 export async function startServer(options: ServerOptions = {}): Promise<Server> {
-  const { port = 0, host = '127.0.0.1', dataFolder, appFolder, onText } = options;
+  const { port = 0, host = '127.0.0.1', dataFolder, appFolder, onText, keepLog } = options;
   if (dataFolder) mkdirSync(dataFolder, { recursive: true });
   const db = openDatabase(dataFolder && join(dataFolder, 'kovira.sqlite'));
   seed(db);
@@ -73,7 +75,7 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
     return reply.code(status).send();
   });
 
-  registerCalls(app, { db, clock, codes: new Codes(), texts, replies, log });
+  registerCalls(app, { db, clock, codes: new Codes(), texts, replies, log: keepLog ? log : undefined });
   registerPictures(app);
   registerQuestions(app);
   registerTexts(app, texts);

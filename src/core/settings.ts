@@ -1,6 +1,6 @@
 /** What differs from one installation to the next: fixed by the build, or by the server that serves the page. */
 interface Settings {
-  /** The application server with its virtual directory. Desktop mode asks the page's own server instead. */
+  /** The application server with its virtual directory. Desktop mode always asks the page's own server. */
   server: string;
   mapsScript: string;
   mapsKey: string;
@@ -21,6 +21,8 @@ const built: Settings = {
 };
 
 export const settings: Settings = { ...built, ...servedSettings() };
+// The server that served the page gives its directory alone.
+settings.server = new URL(settings.server, document.baseURI).href;
 
 function servedSettings(): Partial<Settings> {
   const served = document.querySelector<HTMLMetaElement>('meta[name="kovira-settings"]');

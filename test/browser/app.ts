@@ -28,7 +28,7 @@ interface Fixtures {
 export const test = base.extend<Fixtures>({
   // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the fixtures that it names
   server: async ({}, use) => {
-    const server = await startServer({ appFolder: process.env.APP_FOLDER ?? 'dist/app' });
+    const server = await startServer({ appFolder: process.env.APP_FOLDER ?? 'dist/app', keepLog: true });
     await use(server);
     await server.close();
   },

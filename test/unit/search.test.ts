@@ -34,7 +34,7 @@ let people = 0;
 let me: number;
 
 beforeAll(async () => {
-  server = await startServer();
+  server = await startServer({ keepLog: true });
 });
 afterAll(() => server.close());
 beforeEach(() => {

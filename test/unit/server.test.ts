@@ -43,7 +43,7 @@ beforeAll(async () => {
   writeFileSync(join(appFolder, 'index.html'), '<meta name="kovira-settings" content="{}"><p>App</p>');
   writeFileSync(join(appFolder, 'assets', 'app-1.js'), 'start()');
   writeFileSync(join(folder, 'secret.txt'), 'secret');
-  server = await startServer({ appFolder });
+  server = await startServer({ appFolder, keepLog: true });
 });
 afterAll(async () => {
   await server.close();
@@ -163,7 +163,7 @@ describe('one-time codes', () => {
     ]);
   });
 
-  test('end after five wrong tries', async () => {
+  test('end after five wrong tries, which a new code doesn’t renew', async () => {
     const { user, code } = await requestCode(mobile);
     const wrong = code === '000000' ? '000001' : '000000';
     for (let tries = 0; tries < 5; tries += 1) {
@@ -174,6 +174,11 @@ describe('one-time codes', () => {
       ]);
     }
     expect((await enterCode(mobile, user, code))[0]).toBe('0');
+    const { code: newer } = await requestCode(mobile);
+    expect((await enterCode(mobile, user, newer))[0]).toBe('0');
+    now += 60_000;
+    const { code: later } = await requestCode(mobile);
+    expect((await enterCode(mobile, user, later))[0]).toBe('1');
   });
 
   test('open no other account', async () => {
@@ -319,8 +324,8 @@ describe('pages', () => {
     });
 
   test('the app learns where its server is, and nothing outside its folder is served', async () => {
-    const { text } = await get('/', 'box.local:8080');
-    expect(text).toContain('&quot;server&quot;:&quot;http://box.local:8080/Kovira&quot;');
+    const { text } = await get('/');
+    expect(text).toContain('&quot;server&quot;:&quot;/Kovira&quot;');
     expect(text).toContain('<p>App</p>');
     expect((await get('/assets/app-1.js')).text).toBe('start()');
     for (const path of ['/../secret.txt', '/%2e%2e/secret.txt', '/assets/..%2f..%2fsecret.txt', '/assets']) {
