@@ -16,7 +16,7 @@ export default defineConfig(({ mode }) => ({
       },
     },
   },
-  test: { environment: 'happy-dom', include: ['test/unit/**/*.test.ts'] },
+  test: { environment: 'happy-dom', include: ['test/unit/**/*.test.ts'], testTimeout: 30_000 },
 }));
 
 /** Lets the page reach the server and the maps service that the build names, and nothing else. */

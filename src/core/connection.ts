@@ -40,6 +40,8 @@ async function VldtAbleToReqSrvr(reached: () => void): Promise<void> {
     if (!core.m_nIsAnyPageLoad) reached();
     return;
   }
+  // A start without a connection raises no event.
+  if (!HasInternetConnection()) OpenModalPopUp('divSwitchOffline');
   probeAgain ??= setTimeout(() => {
     probeAgain = undefined;
     VldtAbleToReqSrvr(reached);

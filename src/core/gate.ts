@@ -32,8 +32,8 @@ export async function ValidateAppVersion(): Promise<void> {
   );
   if (reply) core.m_nIsAnyPageLoad = 1;
   if (!start) return;
-  if (reply?.[0] === '1') await decide(reply);
-  // Without this an unusable answer would leave an empty page for good.
+  // Without a later check an unusable answer, or a notice that can't be had, would leave an empty page for good.
+  if (reply?.[0] === '1') await decide(reply).catch(() => undefined);
   if (notice === 'none') checkLater();
 }
 

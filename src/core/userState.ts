@@ -3,9 +3,11 @@ import { type StoredKey, stored } from './store.ts';
 
 const states = new Map<object, object>();
 
-/** A folder's state for this run, given with its defaults, which another user's sign-in brings back. */
-export function userState<State extends object>(state: State): State {
-  states.set(state, structuredClone(state));
+/** A folder's state for this run, given with its defaults. Another user's sign-in brings them back, but for some. */
+export function userState<State extends object>(state: State, lasting: (keyof State)[] = []): State {
+  const defaults = structuredClone(state);
+  for (const field of lasting) delete defaults[field];
+  states.set(state, defaults);
   return state;
 }
 

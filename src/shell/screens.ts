@@ -5,6 +5,7 @@
 import { AssignConMode } from '../core/connection.ts';
 import { Markup, show } from '../core/markup.ts';
 import { type Operation, register } from '../core/operations.ts';
+import { painted } from '../core/painted.ts';
 import { core } from '../core/state.ts';
 import { shell } from './state.ts';
 import { ManageScreenNavigations } from './visits.ts';
@@ -84,8 +85,9 @@ export function prepare(page: string): void {
 interface Layer {
   view: View;
   behaviour: Behaviour;
-  /** How far the layer was scrolled when another came over it. */
+  /** How far the layer was scrolled when another came over it, and what had the focus. */
   scrolled: number;
+  focused?: Element | null;
 }
 
 /** What is on show, the body's screen first. */
@@ -125,6 +127,7 @@ export function closeOver(): void {
   beneath.view.root.hidden = false;
   shell.m_strCurrPage = beneath.view.page;
   window.scrollTo(0, beneath.scrolled);
+  if (beneath.focused instanceof HTMLElement) beneath.focused.focus({ preventScroll: true });
 }
 
 export function top(): Layer | undefined {
@@ -139,9 +142,7 @@ export function layerOf(element: Element): Layer | undefined {
 async function insert(container: Container, page: string): Promise<View | undefined> {
   const request = { page };
   awaited.set(container, request);
-  const screen = await screens
-    .get(page)?.()
-    .catch(() => undefined);
+  const screen = await fetchScreen(page);
   if (awaited.get(container) !== request) return undefined;
   awaited.delete(container);
   const root = document.getElementById(container);
@@ -155,7 +156,28 @@ async function insert(container: Container, page: string): Promise<View | undefi
   shell.m_strCurrPage = page;
   window.scrollTo(0, 0);
   begin(view, screen);
+  focusHeading(view);
   return view;
+}
+
+const FETCH_AGAIN_AFTER = 1000;
+
+/** Undefined when the screen can't be had. Where nothing else is on show, it is fetched until it comes. */
+async function fetchScreen(page: string): Promise<Screen | undefined> {
+  const fetchIt = screens.get(page);
+  const screen = await fetchIt?.().catch(() => undefined);
+  if (screen || !fetchIt || layers.length > 0) return screen;
+  await new Promise((later) => setTimeout(later, FETCH_AGAIN_AFTER));
+  return fetchScreen(page);
+}
+
+/** Lets screen readers tell of the new screen and go on from there, unless the screen has chosen a field. */
+async function focusHeading({ root }: View): Promise<void> {
+  await painted();
+  const heading = root.querySelector<HTMLElement>('h1');
+  if (!heading || document.activeElement !== document.body) return;
+  heading.tabIndex = -1;
+  heading.focus({ preventScroll: true });
 }
 
 /** A screen in the body replaces everything; one over it hides what was on show. */
@@ -170,6 +192,7 @@ function makeRoom(container: Container): void {
     removeTop();
   } else if (beneath) {
     beneath.scrolled = window.scrollY;
+    beneath.focused = document.activeElement;
     beneath.view.root.hidden = true;
   }
 }

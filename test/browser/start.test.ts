@@ -22,6 +22,17 @@ for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
   });
 }
 
+test('the first screen comes by itself once its code can be had', async ({ openApp, page }) => {
+  let refused = 0;
+  await page.route('**/assets/home-*.js', (route) => {
+    refused += 1;
+    return refused > 3 ? route.continue() : route.abort();
+  });
+  const screen = await openApp('desktop', 'user');
+  await expect(screen.getByRole('button', { name: 'Find Professionals' })).toBeVisible();
+  expect(refused).toBeGreaterThan(3);
+});
+
 test('the app starts by itself once the server can be reached', async ({ openApp, server, alerts }) => {
   server.replies.set('Index.aspx', { status: 503, times: 2 });
   server.replies.set('ValidateAppVersionNew', { status: 503, times: 1 });

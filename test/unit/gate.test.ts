@@ -48,10 +48,19 @@ test('starts once, however many answers pass', async () => {
   expect(start).toHaveBeenCalledOnce();
 });
 
-test('asks again by itself after an unusable answer', async () => {
-  slots = ['0'];
-  const { ValidateAppVersion, start } = await startApp();
+test.each([
+  ['an unusable answer', ['0']],
+  ['a maintenance notice that was closed where nothing can close the app', ['1', '0', '39', '0']],
+  ['a notice whose text can’t be had', ['1', '0', '40', '1']],
+])('asks again by itself after %s', async (_name, reply) => {
+  slots = reply;
+  const { ValidateAppVersion, CloseMntnceActvty, start } = await startApp({ exit: () => {} });
+  if (reply[2] === '40') {
+    vi.doMock('../../src/core/messages/common.ts', () => Promise.reject(new Error('not found')));
+  }
   await ValidateAppVersion();
+  if (popup().open) CloseMntnceActvty();
+  vi.doUnmock('../../src/core/messages/common.ts');
   slots = ['1', '0', '39', '1'];
   await vi.advanceTimersByTimeAsync(5000);
   expect(start).toHaveBeenCalledOnce();

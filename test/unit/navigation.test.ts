@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { core, Env, runOn } from '../../src/core/state.ts';
+import { forgetUser } from '../../src/core/userState.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import { showFooter } from '../../src/shell/footer.ts';
 import { followFooter, goBack, leaveHub, openFromHere } from '../../src/shell/navigation.ts';
@@ -53,6 +54,15 @@ test.each([
     else await showpage(step);
   }
   expect(shell.m_strCurrPage).toBe(end);
+});
+
+test('nobody is led back along another user’s way', async () => {
+  await showpage(job);
+  await followFooter(property);
+  await followFooter(job);
+  forgetUser();
+  await DefineBckbtnforHome();
+  expect(shell.m_strCurrPage).toBe('MBookmarkLanding.htm');
 });
 
 test.each([

@@ -47,9 +47,9 @@ beforeEach(() => {
     fnNotificationNavigation: async () => void done.push('inbox'),
   });
   registerScreens({
-    'MQandR.htm': () => {
+    'MQandR.htm': async () => {
       done.push(`post ${shell.m_strNtfPostId}`);
-      return Promise.reject(new Error('There is no such screen here.'));
+      return { markup: '', open: () => ({}) };
     },
   });
 });
