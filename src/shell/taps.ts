@@ -26,8 +26,13 @@ function isOwnSwitch(menu: Element, target: Element): boolean {
   return target.closest('summary')?.parentElement === menu;
 }
 
+/** Controls whose operation still runs. The second tap of a hurried finger sets off nothing new. */
+const running = new WeakSet<HTMLElement>();
+
 /** Runs the operation with the data that the markup holds, and the tapped element last. */
 async function runTap(control: HTMLElement): Promise<void> {
+  if (running.has(control)) return;
+  running.add(control);
   const name = control.dataset.tap ?? '';
   const operation = layerOf(control)?.behaviour.taps?.[name] ?? operationNamed(name);
   const given = parseJson<unknown[]>(control.dataset.args) ?? [];
@@ -35,5 +40,7 @@ async function runTap(control: HTMLElement): Promise<void> {
     await operation?.(...([...given, control] as never[]));
   } catch (failure) {
     reportFailure(name, failure);
+  } finally {
+    running.delete(control);
   }
 }

@@ -109,6 +109,22 @@ test('a tap runs the screen’s own operation with its data, and tells what that
   await vi.waitFor(() => expect(phone.toast).toHaveBeenCalledWith('Exception in Go() : broken'));
 });
 
+test('a double tap sets off one thing', async () => {
+  const finish: (() => void)[] = [];
+  const Go = vi.fn(() => new Promise<void>((done) => finish.push(done)));
+  page('Hurried', () => ({ taps: { Go } }));
+  await showpage('Hurried');
+  const button = element('BodyContent').querySelector('button') as HTMLButtonElement;
+  button.click();
+  button.click();
+  expect(Go).toHaveBeenCalledOnce();
+  finish[0]?.();
+  await vi.waitFor(() => {
+    button.click();
+    expect(Go).toHaveBeenCalledTimes(2);
+  });
+});
+
 test('people’s text stays text, in every place of a row', () => {
   const hostile = `<img src=x onerror="alert(1)"> $Name$ %41 \\ 'quoted' "$&"`;
   const row = document.createElement('ul');
