@@ -46,9 +46,10 @@ export function isNobodyKnownThroughFriends(): boolean {
   return Boolean(stored.read(throughFriends.fetched)) && stored.read(throughFriends.kept) === '0';
 }
 
-/** Fetches what is older than the server's day, and both once the user has just allowed the phone book. */
+/** Fetches what is missing or older than the server's day, and both once the user has just allowed the phone book. */
 export async function NL_ValidateAndGetCountInfo(view: View): Promise<void> {
-  const due = counts.filter((count) => device.m_nIsCnctsPerm || isFromEarlierDay(stored.read(count.fetched)));
+  const isDue = (fetched: string | null) => !fetched || device.m_nIsCnctsPerm || isFromEarlierDay(fetched);
+  const due = counts.filter((count) => isDue(stored.read(count.fetched)));
   device.m_nIsCnctsPerm = 0;
   if (due.length === 0) return;
   await new Promise((passed) => setTimeout(passed, FETCHED_AFTER));

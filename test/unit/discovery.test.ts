@@ -1,10 +1,14 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { ProfessionalRow } from '../../src/api/discovery.ts';
 import { show } from '../../src/core/markup.ts';
-import { core } from '../../src/core/state.ts';
+import { core, runOn } from '../../src/core/state.ts';
+import { stored } from '../../src/core/store.ts';
 import { Page, type Sbc, type SbcEvent, sbcStep } from '../../src/discovery/categoryLevels.ts';
 import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
+import { NL_ValidateAndGetCountInfo, showCounts } from '../../src/discovery/homeCounts.ts';
 import { othersRows, resultRows } from '../../src/discovery/results.ts';
+import { View } from '../../src/shell/screens.ts';
+import { testPhone } from './phone.ts';
 
 const fresh: Sbc = { page: Page.nothing, mark: false, first: false, tile: 0 };
 const fromTile: Sbc = { ...fresh, first: true, tile: 5 };
@@ -172,4 +176,32 @@ test.each([
   const call = drawn(resultRows([row(fields)])).querySelector('.call');
   const does = call?.getAttribute('href') ?? call?.getAttribute('data-tap');
   expect(does ?? (call?.hasAttribute('disabled') && 'disabled')).toBe(expected);
+});
+
+const [yesterday, today] = ['25/12/2025 23:59:00', '26/12/2025 00:01:00'];
+
+test.each([
+  ['a count that never came', '', today, '', '9'],
+  ['and when the server’s day is unknown', '', '', '', '9'],
+  ['a count of an earlier day', yesterday, today, '4', '9'],
+  ['not one of the same day', today, today, '4', '4'],
+  ['not one that can’t be compared', yesterday, '', '4', '4'],
+])('the home fetches %s', async (_, fetched, now, atOnce, later) => {
+  vi.useFakeTimers();
+  vi.stubGlobal('fetch', async () => new Response('{"d":["1","9"]}'));
+  runOn(testPhone());
+  Object.assign(core, { m_nLoginTrkId: 5, m_strServerDtTime: now });
+  stored.write('DirectProfCount', '4');
+  stored.write('NLForProfDate', fetched);
+  const root = document.createElement('div');
+  root.innerHTML = '<b id="lblToviDirctProsCount"></b><b id="lblToviConnectCount"></b>';
+  const view = new View('MNewLanding.htm', root);
+
+  showCounts(view);
+  expect(texts(root, '#lblToviDirctProsCount')).toEqual([atOnce]);
+  const counted = NL_ValidateAndGetCountInfo(view);
+  await vi.runAllTimersAsync();
+  await counted;
+  expect(texts(root, '#lblToviDirctProsCount')).toEqual([later]);
+  vi.useRealTimers();
 });
