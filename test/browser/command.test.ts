@@ -1,0 +1,58 @@
+/** The command that `npm start` ends with, as it was built. */
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { writeFileSync } from 'node:fs';
+import { createServer } from 'node:net';
+import { expect, test } from './app.ts';
+
+/** Runs the command until it ends, or until it has said so many lines; then it is interrupted. */
+async function run(env: Record<string, string>, lines = Number.POSITIVE_INFINITY) {
+  const command = spawn(process.execPath, ['dist/server/main.js'], { env: { ...process.env, ...env } });
+  let said = '';
+  for (const output of [command.stdout, command.stderr]) {
+    output.on('data', (text) => {
+      said += text;
+      if (said.split('\n').length > lines) command.kill('SIGINT');
+    });
+  }
+  const [code] = await once(command, 'close');
+  return { said, code };
+}
+
+async function freePort(): Promise<string> {
+  const probe = createServer().listen(0, '127.0.0.1');
+  await once(probe, 'listening');
+  const address = probe.address();
+  probe.close();
+  await once(probe, 'close');
+  return String(typeof address === 'object' && address?.port);
+}
+
+test('the server says where it runs, twice in a row on the same data, and ends when interrupted', async () => {
+  const PORT = await freePort();
+  const DATA_DIR = test.info().outputPath('data');
+  for (let starts = 1; starts <= 2; starts += 1) {
+    expect(await run({ PORT, DATA_DIR }, 2)).toEqual({
+      said: `Kovira is running at http://localhost:${PORT}/\nThe simulated phone is at http://localhost:${PORT}/simulator/\n`,
+      code: 0,
+    });
+  }
+});
+
+test('what keeps the server from starting is told in one line', async ({ server }) => {
+  const DATA_DIR = test.info().outputPath('data');
+  const { port } = new URL(server.url);
+  expect(await run({ PORT: port, DATA_DIR })).toEqual({
+    said: `Port ${port} is taken. Set PORT to another one.\n`,
+    code: 1,
+  });
+  expect(await run({ PORT: 'http', DATA_DIR })).toEqual({
+    said: '"http" is no port. Set PORT to a number up to 65535.\n',
+    code: 1,
+  });
+  writeFileSync(`${DATA_DIR}/kovira.sqlite`, 'This was never a database. '.repeat(9));
+  expect(await run({ PORT: port, DATA_DIR })).toEqual({
+    said: `The data in ${DATA_DIR} can't be read: file is not a database.\n`,
+    code: 1,
+  });
+});
