@@ -42,6 +42,7 @@ export function businessDetails(view: View) {
   isRegisteredNumber.addEventListener('change', ShowOrHideRegisteredMobileNumber);
 
   async function start(): Promise<void> {
+    name.value = stored.read('UName') ?? '';
     ShowOrHideRegisteredMobileNumber();
     professions = await getProfessions(view.ticket);
     offerProfessions(profession, professions);

@@ -5,6 +5,7 @@ import { m_arrUTOPMsgs } from '../core/messages/account.ts';
 import { latest } from '../core/tickets.ts';
 import { bindTypingRules } from '../device/typingRules.ts';
 import { placeSummary, streetLine } from '../places/address.ts';
+import { placeAt } from '../places/geocoder.ts';
 import { choosePlace, type Place, storedPlace, storePlace } from '../places/places.ts';
 import type { View } from '../shell/screens.ts';
 
@@ -21,13 +22,18 @@ export function businessPlace(view: View) {
 
   bindTypingRules(view.root, { txtUTPAddress: { longest: 1000 }, txtUTPLandmark: { longest: 100 } });
 
-  async function choose(way: Way): Promise<void> {
+  function choose(way: Way): Promise<void> {
+    return search(way, (ticket) => choosePlace(way, 'listing', ticket, chosen?.place));
+  }
+
+  /** Takes what is found, unless another search began meanwhile. */
+  async function search(way: Way, find: (ticket: AbortSignal) => Promise<Place | undefined>): Promise<void> {
     error.textContent = '';
     const ticket = nextTicket();
-    const find = () => choosePlace(way, 'listing', ticket, chosen?.place);
-    const place = await (way === 'position' ? whileDisabled(positionButton, find) : find());
+    const place = await (way === 'map' ? find(ticket) : whileDisabled(positionButton, () => find(ticket)));
+    if (ticket.aborted) return;
     if (place) take(place, way);
-    else isRefused = !ticket.aborted;
+    else isRefused = true;
   }
 
   function take(place: Place, way: Way): void {
@@ -42,8 +48,8 @@ export function businessPlace(view: View) {
   function suggest(): void {
     if (chosen || isRefused) return;
     const known = storedPlace();
-    // What is kept as its address may repeat area, city and state.
-    if (known) take({ ...known, street: '' }, 'position');
+    // It is kept without its pincode, and what is kept as its address may repeat area, city and state.
+    if (known) search('position', async () => (await placeAt(known)) ?? { ...known, street: '' });
     else choose('position');
   }
 

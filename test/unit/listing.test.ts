@@ -7,6 +7,23 @@ import { registerScreens, showpage } from '../../src/shell/screens.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
 import { testPhone } from './phone.ts';
 
+vi.mock('../../src/core/maps.ts', () => ({
+  loadMaps: async () => {},
+  maps: {
+    Geocoder: class {
+      geocode(_: unknown, answer: (results: unknown[], status: string) => void) {
+        const pincode = { long_name: '500017', short_name: '500017', types: ['postal_code'] };
+        const address = '8, Lake Road, Tarnaka, Secunderabad, Telangana 500017, India';
+        const area = 'Tarnaka, Secunderabad, Telangana 500017, India';
+        answer(
+          [address, area].map((text) => ({ formatted_address: text, address_components: [pincode] })),
+          'OK',
+        );
+      }
+    },
+  },
+}));
+
 const WIZARD = 'MUTOP.htm';
 registerScreens({
   [WIZARD]: async () => listing,
@@ -102,11 +119,12 @@ test.each([
   expect(field('txtUTPTtl').value).toBe(expected);
 });
 
-test('the known place is suggested once, with its own coordinates', async () => {
+test('the known place is suggested once, with its own coordinates and pincode', async () => {
   const sent: string[] = [];
   await goToBusiness();
   await tap('Next');
   expect(field('spnUTOPStateCityArea').textContent).toBe('Tarnaka, Secunderabad, Telangana');
+  expect(field('txtUTPAddress').value).toBe('8 Lake Road');
   stored.write(
     'MapLctnInfo',
     '{"Lat":12.9,"Lng":77.6,"State":"Karnataka","City":"Bengaluru","Area":"Jayanagar"}',
@@ -122,7 +140,7 @@ test('the known place is suggested once, with its own coordinates', async () => 
   await tap('Confirm');
   expect(sent).toEqual([
     expect.stringMatching(
-      /"Address":"5 Lake Road First floor","Area":"Tarnaka".*"ELatitude":17.4,"ELongitude":78.5/,
+      /"Address":"5 Lake Road First floor","Area":"Tarnaka".*"ELatitude":17.4,"ELongitude":78.5,"Pincode":"500017"/,
     ),
   ]);
 });
