@@ -296,7 +296,7 @@ export const COMMUNITIES: Community[] = [
   {
     women: words('Anu Mary Divya Priya Revathi Sheela Grace Lekha'),
     men: words('Thomas George Joseph Arun Karthik Hari Sunil Vinod'),
-    families: words('Nair Iyer Menon Mathew Pillai Krishnan Fernandes Thomas'),
+    families: words('Nair Iyer Menon Mathew Pillai Krishnan Fernandes Kurian'),
     businesses: ['Grace', 'Green Leaf', 'Blossom', 'Sunrise', 'Classic'],
   },
 ];

@@ -40,6 +40,8 @@ interface Work {
   /** The first is what this professional mainly does. */
   keywords: string[];
   business: string;
+  /** How many pictures show the business; chance decides where this is left out. */
+  pictures?: number;
 }
 
 class Town {
@@ -143,7 +145,7 @@ class Town {
   }
 
   /** The place of a plain user is their home. */
-  #addLocation(userId: number, work: Work | undefined, mobile: string, main: boolean, pictures?: number) {
+  #addLocation(userId: number, work: Work | undefined, mobile: string, main: boolean) {
     const pick = this.#pick;
     const locality = pick.of(LOCALITIES);
     const latitude = round(locality.latitude + (pick.next() - 0.5) / 150);
@@ -164,7 +166,7 @@ class Town {
       landmark: work ? pick.of(LANDMARKS) : '',
       contactNumbers: work ? [mobile, landLine].filter(Boolean).join(',') : '',
     });
-    const count = work ? (pictures ?? (pick.happens(0.6) ? 1 + pick.below(4) : 0)) : 0;
+    const count = work ? (work.pictures ?? (pick.happens(0.6) ? 1 + pick.below(4) : 0)) : 0;
     for (let number = 0; number < count; number += 1) {
       const path = picturePath(number % 3 === 0 ? 'shop' : 'room', locationId * 20 + number);
       this.#insert('locationPictures', { locationId, path });
@@ -281,8 +283,9 @@ class Town {
     const userId = this.#addUser({ ...user, woman: true });
     const clinic = { ...this.#work(doctors, telugu, 'Cardiologist'), business: 'Shankar Heart Clinic' };
     const doctorId = this.#addUser({ ...doctor, woman: false }, clinic);
-    this.#addLocation(doctorId, { ...clinic, business: 'Lotus Hospital' }, doctor.mobile, false, 14);
-    this.#addLocation(doctorId, { ...clinic, business: 'Shankar Diagnostics' }, doctor.mobile, false, 3);
+    const hospital = { ...clinic, business: 'Lotus Hospital', pictures: 14 };
+    const laboratory = { ...clinic, business: 'Shankar Diagnostics', pictures: 3 };
+    for (const place of [hospital, laboratory]) this.#addLocation(doctorId, place, doctor.mobile, false);
     const tailorId = this.#addUser(
       { ...tailor, woman: true },
       this.#work(boutiques, muslim, 'Blouse Tailor'),
@@ -303,10 +306,12 @@ class Town {
       const community = this.#pick.of(COMMUNITIES);
       const person = this.#somebody(community);
       person.name = `Dr. ${person.name}`;
-      const dentist = this.#addUser(person, this.#work(CATEGORIES[0] as Category, community, 'Dentist'));
+      const isFriends = number % 4 === 1;
+      const work = this.#work(CATEGORIES[0] as Category, community, 'Dentist');
+      const dentist = this.#addUser(person, isFriends ? { ...work, pictures: 4 } : work);
       for (const { id } of this.#users.slice(number * 20, number * 20 + number)) this.#know(id, dentist);
       if (number === 0) this.#know(userId, dentist);
-      if (number % 4 === 1) for (const { id } of friends.slice(number % 3)) this.#know(id, dentist);
+      if (isFriends) for (const { id } of friends.slice(number % 3)) this.#know(id, dentist);
     }
   }
 
