@@ -28,9 +28,10 @@ const rows = (...people: object[]) => [
 
 const topOf = async (element: Locator) => Math.round((await element.boundingBox())?.y ?? Number.NaN);
 
-test('back leads from the card to the very row, then to the search home, then home', async ({
+test('back leads from the card to the very row, then to the search home as it was, then home', async ({
   openApp,
   server,
+  page,
 }) => {
   const people = Array.from({ length: 300 }, (_, at) => ({
     PN: `Person ${at}`,
@@ -39,7 +40,10 @@ test('back leads from the card to the very row, then to the search home, then ho
   }));
   server.replies.set('GetGlobalSearchResults', { answer: rows(...people) });
   const screen = await openApp('desktop', 'user');
+  await page.setViewportSize({ width: 390, height: 500 });
   await openSearch(screen);
+  const friends = button(screen, 'Search by Friends');
+  await friends.scrollIntoViewIfNeeded();
   await search(screen, 'dentist');
   await expect(names(screen)).toHaveCount(300);
 
@@ -57,7 +61,7 @@ test('back leads from the card to the very row, then to the search home, then ho
   expect(requests(server, 'GetGlobalSearchResults')).toHaveLength(1);
 
   await button(screen, 'Back').click();
-  await expect(button(screen, 'More Categories')).toBeVisible();
+  await expect(friends).toBeInViewport();
   await expect(names(screen)).toHaveCount(0);
   await button(screen, 'Back').click();
   await expect(screen.getByRole('heading', { name: 'Kovira' })).toBeVisible();
