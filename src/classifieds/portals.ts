@@ -1,9 +1,8 @@
 /** The Job Portal and the Property Portal: the short ways to some categories of the classifieds. */
 import '../screens/MJobPortal.css';
 import { GetQACategoryMaster, GetQADDLCategoryMaster } from '../api/classifieds.ts';
-import { callServer } from '../core/server.ts';
+import { callServer, rowsIn } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
-import { parseJson } from '../core/store.ts';
 import jobs from '../screens/MJobPortal.htm?raw';
 import properties from '../screens/MPropertyRelated.htm?raw';
 import { showFooter } from '../shell/footer.ts';
@@ -33,13 +32,11 @@ function open(view: View) {
 /** Opens the category's form, once the categories that the classifieds screen needs for it are there. */
 async function post(category: Category, ticket: AbortSignal): Promise<void> {
   const categories = await callServer(GetQACategoryMaster, {}, { ticket });
-  const rows = categories?.[0] === '1' && parseJson(categories[1])?.Table;
-  if (!rows) return;
+  classifieds.m_strArrCategories = rowsIn(categories?.[1]);
+  if (classifieds.m_strArrCategories.length === 0) return;
   const filter = await callServer(GetQADDLCategoryMaster, {}, { ticket });
-  const filterRows = filter?.[0] === '1' && parseJson(filter[1])?.Table;
-  if (!filterRows) return;
-  classifieds.m_strArrCategories = rows;
-  classifieds.m_strArrDDLCategories = filterRows;
+  classifieds.m_strArrDDLCategories = rowsIn(filter?.[1]);
+  if (classifieds.m_strArrDDLCategories.length === 0) return;
   await openOn({ on: 'form', category });
 }
 

@@ -1,11 +1,11 @@
 /** How many people the user reaches: kept for the screens that show it when they next open. */
 import { GetUsersAndFrndsCount } from '../api/classifieds.ts';
-import { callServer } from '../core/server.ts';
-import { parseJson, stored } from '../core/store.ts';
+import { callServer, rowsIn } from '../core/server.ts';
+import { stored } from '../core/store.ts';
 
 export async function GetPplUsersAndFrndsCountInfo(): Promise<void> {
   const reply = await callServer(GetUsersAndFrndsCount, {});
-  const counts = reply?.[0] === '1' && parseJson(reply[1])?.Table?.[0];
+  const [counts] = rowsIn(reply?.[1]);
   if (!counts) return;
   stored.write('TovisConnectCount', String(counts.TOVIC));
   stored.write('KoviraTotalUsersCount', String(counts.PTU));

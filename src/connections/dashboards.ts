@@ -4,9 +4,8 @@ import { loadUserOnce } from '../account/userRecord.ts';
 import { GetRecommendersCount } from '../api/connections.ts';
 import { html, show } from '../core/markup.ts';
 import { perform } from '../core/operations.ts';
-import { callServer } from '../core/server.ts';
+import { callServer, rowsIn } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
-import { parseJson } from '../core/store.ts';
 import corner from '../screens/MProLanding.htm?raw';
 import profile from '../screens/MUserLanding.htm?raw';
 import { showFooter } from '../shell/footer.ts';
@@ -40,7 +39,7 @@ async function AssignConCallBackForLanding(view: View): Promise<void> {
 
 async function GetRecmdUsersCount(): Promise<void> {
   const reply = await callServer(GetRecommendersCount, {});
-  const count = parseJson(reply?.[1])?.Table?.[0]?.IC;
+  const count = rowsIn(reply?.[1])[0]?.IC;
   if (count !== undefined) connections.m_nRecmdUserCount = count;
 }
 

@@ -1,6 +1,6 @@
 /** The one way to the application server. */
 import { requestBody, requestText } from '../api/envelope.ts';
-import type { Identity, Method, Slots } from '../api/method.ts';
+import type { DataSet, Identity, Json, Method, Slots } from '../api/method.ts';
 import { callPrefix } from './address.ts';
 import { ManageLoadingProgress, m_strmsgAjaxError, ZNAjaxAlert } from './dialogs.ts';
 import { ValidateLoginTrkId, ValidateSession } from './session.ts';
@@ -61,6 +61,12 @@ function identity(): Identity {
 function replySlots(text: string | undefined): string[] | undefined {
   const slots = parseJson<{ d?: unknown }>(text)?.d;
   return Array.isArray(slots) ? slots : undefined;
+}
+
+/** The rows of a data set that a reply holds; none where it can't be read, and no gaps. */
+export function rowsIn<Row>(text: Json<DataSet<Row>> | undefined): Row[] {
+  const rows: unknown = parseJson(text)?.Table;
+  return Array.isArray(rows) ? rows.filter(Boolean) : [];
 }
 
 interface Post {

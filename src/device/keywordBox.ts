@@ -1,8 +1,7 @@
 /** The box in which keywords are typed or chosen from what the server suggests. */
 import { GetAllCatagoryProfTypes } from '../api/device.ts';
 import type { KeywordItem } from '../api/discovery.ts';
-import { callServer } from '../core/server.ts';
-import { parseJson } from '../core/store.ts';
+import { callServer, rowsIn } from '../core/server.ts';
 import { latest } from '../core/tickets.ts';
 import type { View } from '../shell/screens.ts';
 import { KeywordPicks, keywordNamed } from './keywordPicks.ts';
@@ -67,7 +66,7 @@ export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
     const request = { Profession: input.value.trim(), ProfessionId: 0 } as const;
     // The overlay would take the taps of somebody who is still typing.
     const reply = await callServer(GetAllCatagoryProfTypes, request, { ticket, overlay: false });
-    if (reply) suggest(parseJson(reply[1])?.Table ?? []);
+    if (reply) suggest(rowsIn(reply[1]));
   });
   input.addEventListener('keydown', (event) => {
     if (event.key !== 'Enter' || event.defaultPrevented) return;

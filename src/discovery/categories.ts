@@ -10,8 +10,7 @@ import {
 } from '../api/discovery.ts';
 import { m_strmsgAjaxError } from '../core/dialogs.ts';
 import { html, type Markup, show, tap } from '../core/markup.ts';
-import { callServer } from '../core/server.ts';
-import { parseJson } from '../core/store.ts';
+import { callServer, rowsIn } from '../core/server.ts';
 import { latest } from '../core/tickets.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../places/header.ts';
 import markup from '../screens/MSBC.htm?raw';
@@ -87,7 +86,7 @@ function open(view: View) {
     if (ticket.aborted) return;
     if (!reply) step({ type: 'fail', level: item.Type });
     else if (item.Type === CategoryLevel.keywords) step({ type: 'keywords' });
-    if (reply?.[0] === '1') showLevel(item, parseJson(reply[1])?.Table ?? []);
+    if (reply?.[0] === '1') showLevel(item, rowsIn(reply[1]));
     else search.tell(m_strmsgAjaxError);
   }
 

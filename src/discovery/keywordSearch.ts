@@ -10,9 +10,9 @@ import {
 import { m_strmsgAjaxError } from '../core/dialogs.ts';
 import { html, type Markup, show } from '../core/markup.ts';
 import { m_arrNLMsgs } from '../core/messages/discovery.ts';
-import { callServer } from '../core/server.ts';
+import { callServer, rowsIn } from '../core/server.ts';
 import { core, Env, m_nApkVersion } from '../core/state.ts';
-import { parseJson, readStored } from '../core/store.ts';
+import { readStored } from '../core/store.ts';
 import { EncryptString } from '../core/text.ts';
 import { latest } from '../core/tickets.ts';
 import { suggestUnder } from '../device/suggestions.ts';
@@ -91,7 +91,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
       failText: null,
     });
     if (reply?.[0] !== '1') return;
-    keywords = parseJson(reply[1])?.Table ?? [];
+    keywords = rowsIn(reply[1]).filter(({ label }) => label);
     offerFitting();
   }
 
@@ -136,7 +136,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
       message.textContent = m_strmsgAjaxError;
       return;
     }
-    const rows = parseJson(reply[1])?.Table ?? [];
+    const rows = rowsIn(reply[1]);
     showAnswer(what, rows);
     if (rows.length > 0) cmn_ContactsCall(view);
     else setTimeout(() => ticket.aborted || input.focus(), REFOCUS_AFTER);

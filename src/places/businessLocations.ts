@@ -8,7 +8,7 @@ import {
   type UserLocationRow,
 } from '../api/places.ts';
 import { html, type Markup, show, tap } from '../core/markup.ts';
-import { callServer } from '../core/server.ts';
+import { callServer, rowsIn } from '../core/server.ts';
 import { parseJson } from '../core/store.ts';
 import { GetMobileLink } from '../core/text.ts';
 import { PrepareDefaultImage } from '../device/pictures.ts';
@@ -45,8 +45,8 @@ export async function locationPictures(location: number, ticket: AbortSignal): P
     { LocationID: location },
     { ticket, overlay: false },
   );
-  const pictures = reply?.[0] === '1' ? parseJson(reply[1])?.Table : undefined;
-  return pictures?.length ? pictureStrip(pictures) : undefined;
+  const pictures = reply?.[0] === '1' ? rowsIn(reply[1]) : [];
+  return pictures.length > 0 ? pictureStrip(pictures) : undefined;
 }
 
 function locationBlock(location: UserLocationRow, number: number): Markup {

@@ -3,8 +3,7 @@ import '../screens/HomeLocation.css';
 import { GetUserAddress, type HomeAddressRow, ManageUserAddress } from '../api/places.ts';
 import { m_strmsgAjaxError, ZNAlert } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
-import { callServer } from '../core/server.ts';
-import { parseJson } from '../core/store.ts';
+import { callServer, rowsIn } from '../core/server.ts';
 import markup from '../screens/HomeLocation.htm?raw';
 import { openOver, type Screen, top, type View } from '../shell/screens.ts';
 import { msgNoLocation, type Place, type Point } from './geocoder.ts';
@@ -17,7 +16,7 @@ let home: HomeAddressRow | undefined;
 export async function cmn_GetUsrHomeEPAddress(): Promise<void> {
   const reply = await callServer(GetUserAddress, {}, { ticket: top()?.view.ticket });
   if (!reply) return;
-  home = parseJson(reply[1])?.Table[0];
+  [home] = rowsIn(reply[1]);
   await openOver('divSetHomeLocation', 'HomeLocation.htm');
 }
 

@@ -5,8 +5,8 @@ import {
   GetUserProfessionType as userProfessionType,
 } from '../api/places.ts';
 import { ZNAlert } from '../core/dialogs.ts';
-import { callServer } from '../core/server.ts';
-import { parseJson, stored } from '../core/store.ts';
+import { callServer, rowsIn } from '../core/server.ts';
+import { stored } from '../core/store.ts';
 import { suggestUnder } from '../device/suggestions.ts';
 
 /** Keeps whether the user is a professional. After a failed call that of the last run stays. */
@@ -22,7 +22,7 @@ export async function GetUserProfessionType(): Promise<void> {
 export async function getProfessions(ticket?: AbortSignal): Promise<ProfessionRow[]> {
   const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { ticket, overlay: false });
   if (reply && reply[0] !== '1') ZNAlert('No profession exist');
-  return parseJson<{ Table: ProfessionRow[] }>(reply?.[1])?.Table ?? [];
+  return rowsIn(reply?.[1]);
 }
 
 /** Offers the professions under a box, from the first typed character on. */

@@ -3,7 +3,7 @@ import { requestBody, requestText } from '../../src/api/envelope.ts';
 import { method } from '../../src/api/method.ts';
 import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
 import { register } from '../../src/core/operations.ts';
-import { callServer } from '../../src/core/server.ts';
+import { callServer, rowsIn } from '../../src/core/server.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { latest } from '../../src/core/tickets.ts';
 import { testPhone } from './phone.ts';
@@ -66,6 +66,18 @@ test.each([
   expect(await callServer(Save, { Name: 'x' })).toBeNull();
   expect(phone.toast).not.toHaveBeenCalled();
   expect(isBusy()).toBe(false);
+});
+
+test.each([
+  ['{"Table":[{"ID":1},null,{"ID":2}]}', [{ ID: 1 }, { ID: 2 }]],
+  ['{"Table":null}', []],
+  ['{"Table":"soon"}', []],
+  ['null', []],
+  ['{"Tab', []],
+  ['', []],
+  [undefined, []],
+])('the data set %j has the rows %j', (text, rows) => {
+  expect(rowsIn(text)).toEqual(rows);
 });
 
 test.each([
