@@ -53,9 +53,11 @@ export function businessPlace(view: View) {
     else choose('position');
   }
 
+  /** Users read where the business is; a point that has no name tells them nothing. */
   function isComplete(): boolean {
-    error.textContent = chosen ? '' : m_arrUTOPMsgs.msgChooseLctn;
-    return chosen !== undefined;
+    const isNamed = Boolean(chosen?.place.area && chosen.place.city && chosen.place.state);
+    error.textContent = isNamed ? '' : m_arrUTOPMsgs.msgChooseLctn;
+    return isNamed;
   }
 
   function request(place: Place, way: Way) {

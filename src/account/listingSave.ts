@@ -23,6 +23,7 @@ export async function saveListing(listing: ListingRequest): Promise<boolean> {
 
 /** Leads the new professional home, and saves where that is. */
 export async function letProfessionalIn(view: View): Promise<void> {
+  core.m_nIsProfession = 1;
   stored.write('nIsProfession', '1');
   await loadUserAnew();
   // Another screen may have opened: the intro after the session's end, or the onboarding for what is missing.

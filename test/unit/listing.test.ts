@@ -7,6 +7,7 @@ import { registerScreens, showpage } from '../../src/shell/screens.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
 import { testPhone } from './phone.ts';
 
+const service = vi.hoisted(() => ({ knowsNames: true }));
 vi.mock('../../src/core/maps.ts', () => ({
   loadMaps: async () => {},
   maps: {
@@ -14,7 +15,7 @@ vi.mock('../../src/core/maps.ts', () => ({
       geocode(_: unknown, answer: (results: unknown[], status: string) => void) {
         const pincode = { long_name: '500017', short_name: '500017', types: ['postal_code'] };
         const address = '8, Lake Road, Tarnaka, Secunderabad, Telangana 500017, India';
-        const area = 'Tarnaka, Secunderabad, Telangana 500017, India';
+        const area = service.knowsNames ? 'Tarnaka, Secunderabad, Telangana 500017, India' : 'India';
         answer(
           [address, area].map((text) => ({ formatted_address: text, address_components: [pincode] })),
           'OK',
@@ -50,6 +51,7 @@ async function tap(name: string): Promise<void> {
 }
 
 beforeEach(async () => {
+  service.knowsNames = true;
   document.body.innerHTML = '<div id="BodyContent"></div>';
   vi.stubGlobal('fetch', async () => new Response('{"d":["1",""]}'));
   runOn(testPhone());
@@ -143,4 +145,26 @@ test('the known place is suggested once, with its own coordinates and pincode', 
       /"Address":"5 Lake Road First floor","Area":"Tarnaka".*"ELatitude":17.4,"ELongitude":78.5,"Pincode":"500017"/,
     ),
   ]);
+});
+
+test('a business isn’t listed at a point without a name', async () => {
+  service.knowsNames = false;
+  await goToBusiness();
+  await tap('Next');
+  await tap('Next');
+  expect(errors()).toBe('Please choose a location');
+  expect(step()).toBe('Step 3 of 4');
+});
+
+test('whoever has listed a business is a professional at once, though the record doesn’t come', async () => {
+  core.m_nIsProfession = 0;
+  await goToBusiness();
+  for (let steps = 0; steps < 2; steps++) await tap('Next');
+  vi.stubGlobal('fetch', async (address: string) =>
+    address.endsWith('ManageUTPUserDetails')
+      ? new Response('{"d":["1","0"]}')
+      : new Response('', { status: 500 }),
+  );
+  await tap('Confirm');
+  expect(core.m_nIsProfession).toBe(1);
 });
