@@ -4,6 +4,7 @@ import { GetUserAddress, type HomeAddressRow, ManageUserAddress } from '../api/p
 import { m_strmsgAjaxError, ZNAlert } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
 import { callServer, rowsIn } from '../core/server.ts';
+import { core } from '../core/state.ts';
 import markup from '../screens/HomeLocation.htm?raw';
 import { openOver, type Screen, top, type View } from '../shell/screens.ts';
 import { msgNoLocation, type Place, type Point } from './geocoder.ts';
@@ -58,9 +59,9 @@ async function save(place: Place, ticket: AbortSignal): Promise<boolean> {
     Latitude: latitude,
     Longitude: longitude,
   };
-  const reply = await callServer(ManageUserAddress, address, { ticket });
+  const reply = await callServer(ManageUserAddress, address, { ticket, failText: null });
   if (reply?.[0] !== '1') {
-    if (reply) ZNAlert(m_strmsgAjaxError);
+    if (!ticket.aborted && core.m_nLoginTrkId > 0) ZNAlert(m_strmsgAjaxError);
     return false;
   }
   home = { A: area, C: city, S: state, AD: street, P: pincode, LA: String(latitude), LD: String(longitude) };

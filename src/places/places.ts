@@ -38,19 +38,16 @@ interface Asker {
   mapInDesktop?: true;
 }
 
-const common = { storedAs: 'MapLctnInfo', shortArea: true } as const;
+const common = { storedAs: 'MapLctnInfo' } as const;
+const form = { ...common, addMap: 'street', shortArea: true } as const;
 
 const askers = {
   /** The header of the search screens. */
   search: { position: { ...common, addMap: 'address' }, map: common },
   /** Whoever wants the position without a tap of the user: the home screen's start, the end of a listing. */
   background: { position: { ...common, addMap: 'address' }, map: common, quiet: true },
-  listing: { position: { ...common, addMap: 'street' }, map: { trimmed: true }, showsWait: true },
-  onboarding: {
-    position: { ...common, addMap: 'street' },
-    map: { ...common, addMap: 'street' },
-    showsWait: true,
-  },
+  listing: { position: form, map: { trimmed: true }, showsWait: true },
+  onboarding: { position: form, map: form, showsWait: true },
   home: { position: {}, map: {}, mapInDesktop: true },
 } satisfies Record<string, Asker>;
 

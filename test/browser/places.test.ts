@@ -42,15 +42,18 @@ for (const system of ['desktop', 'android'] as const) {
   });
 }
 
-test('a home location that the server refuses is told and not shown', async ({ openApp, server, alerts }) => {
+test('a home location that isn’t saved is told and not shown', async ({ openApp, server, alerts }) => {
   const screen = await openApp('desktop', 'user');
-  server.replies.set('ManageUserAddress', { answer: ['0', ''] });
   await openHomeLocation(screen);
-  await screen.getByRole('button', { name: 'Change' }).click();
-  await markPlace(screen, 'Begumpet');
-  await screen.getByRole('button', { name: 'Select' }).click();
-  await expect.poll(() => alerts).toEqual([expect.stringContaining('unknown error')]);
-  await expect(screen.getByText('Malkajgiri, Secunderabad')).toBeVisible();
+  for (const reply of [{ answer: ['0', ''] }, { status: 500 }]) {
+    server.replies.set('ManageUserAddress', reply);
+    alerts.length = 0;
+    await screen.getByRole('button', { name: 'Change' }).click();
+    await markPlace(screen, 'Begumpet');
+    await screen.getByRole('button', { name: 'Select' }).click();
+    await expect.poll(() => alerts).toEqual([expect.stringContaining('unknown error')]);
+    await expect(screen.getByText('Malkajgiri, Secunderabad')).toBeVisible();
+  }
 });
 
 test('another place is chosen in the header of the search', async ({ openApp, page }) => {

@@ -191,6 +191,15 @@ describe('the current position', () => {
     );
   });
 
+  test.each([
+    ['cut for a form', 'onboarding', 'Greenfield and the Woods '],
+    ['whole for the home address', 'background', 'Greenfield and the Woods beyond'],
+  ] as const)('has a long area’s name %s', async (_, asker, name) => {
+    service.answers = [result('Greenfield and the Woods beyond, Riverton, Telangana 500034, India')];
+    expect((await choosePlace('position', asker))?.area).toBe(name);
+    expect(storedPlace()?.area).toBe('Greenfield and the Woods ');
+  });
+
   const lost = 'Unable to get the location information, please try again.';
   const forbidden = "Please enable location sharing (GPS) to use Kovira's location based search";
   test.each<[string, string, () => void]>([
