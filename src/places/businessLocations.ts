@@ -33,7 +33,7 @@ export async function showBusinessLocations(
   const reply = await callServer(GetUserLocationsInfo, request, { ticket, overlay: false });
   const locations = reply?.[0] === '1' ? (parseJson(reply[1]) ?? []) : [];
   const blocks = locations.flatMap((location, at) =>
-    Number(location.LID) === owner.mainLocation ? [] : locationBlock(location, at + 1),
+    !location || Number(location.LID) === owner.mainLocation ? [] : locationBlock(location, at + 1),
   );
   if (blocks.length) show(container, html`<h2>Additional Location(s)</h2>${blocks}`);
 }
@@ -54,12 +54,13 @@ function locationBlock(location: UserLocationRow, number: number): Markup {
   const names = placeSummary({ area: trimmed(A), city: trimmed(LC), state: trimmed(LS) });
   const place = trimmed(LS) && PIN ? `${names} - ${PIN}` : names;
   const landmark = trimmed(LM);
+  const pictures = LI?.filter(Boolean) ?? [];
   return html`<dl class="location">
     <dt>Business Name</dt><dd>${trimmed(CN)}</dd>
     <dt>Title/Designation</dt><dd>${trimmed(TTL)}</dd>
     <dt>Address ${number}</dt><dd>${trimmed(LA)} ${landmark ? `${landmark}, ${place}` : place}</dd>
     <dt>Contact Numbers</dt><dd>${callLinks((LCNJ ?? []).map((entry) => entry.LCNJ))}</dd>
-    <dt>Photos</dt><dd>${LI?.length ? pictureStrip(LI) : ''}</dd>
+    <dt>Photos</dt><dd>${pictures.length > 0 && pictureStrip(pictures)}</dd>
   </dl>`;
 }
 

@@ -16,7 +16,7 @@ beforeEach(() => {
   card.replaceChildren();
 });
 
-async function locationsOf(...locations: object[]) {
+async function locationsOf(...locations: (object | null)[]) {
   answer = ['1', JSON.stringify(locations), ''];
   const owner = { userId: 5, listing: 1, mainLocation: 40 } as const;
   await showBusinessLocations(card, owner, new AbortController().signal);
@@ -39,10 +39,11 @@ test('a card shows the further locations, counted on from its own', async () => 
       LCNJ: [{ LCNJ: '9876543210' }, { LCNJ: '' }, { LCNJ: '04027' }],
       LI: pictures,
     },
-    { LID: 42, LA: null, A: 'Hilltop', PIN: '500001' },
+    null,
+    { LID: 42, LA: null, A: 'Hilltop', PIN: '500001', LI: [null] },
   );
   expect(words(card.querySelector('h2') ?? undefined)).toBe('Additional Location(s)');
-  expect([...card.querySelectorAll('dt:nth-of-type(3)')].map(words)).toEqual(['Address 2', 'Address 3']);
+  expect([...card.querySelectorAll('dt:nth-of-type(3)')].map(words)).toEqual(['Address 2', 'Address 4']);
   expect(second?.map(words)).toEqual([
     '<img src=x onerror=alert(1)>',
     '',
