@@ -8,47 +8,35 @@ type Reason = { android: keyof typeof m_arrMsgs; ios: keyof typeof m_arrMsgs };
 
 interface Explanation {
   title: string;
+  usual: Reason;
+  /** The screens that have words of their own. */
   byScreen: Record<string, Reason>;
-  /** On any other screen. */
-  otherwise: Reason;
 }
 
 const contacts: Explanation = {
   title: 'Read Contacts Permission',
+  usual: { android: 'msgHomeCtnsMsg', ios: 'msgIOSHomeCtnsMsg' },
   byScreen: {
-    'MSearch.htm': { android: 'msgSearchCtnsMsg', ios: 'msgIOSSearchCtnsMsg' },
-    'MToviConnects.htm': { android: 'msgToviConnectCtnsMsg', ios: 'msgIOSToviConnectCtnsMsg' },
     'MInvites.htm': { android: 'msgInvitesCtnsMsg', ios: 'msgIOSInvitesCtnsMsg' },
     'MAskFriends.htm': { android: 'msgFollowAskCtnsMsg', ios: 'msgFollowAskIOSCtnsMsg' },
     'MAddClientMbl.htm': { android: 'msgClntCtnsMsg', ios: 'msgIOSClientCtnsMsg' },
-    'MContactsForPros.htm': { android: 'msgMyProsCtnsMsg', ios: 'msgIOSMyProsCtnsMsg' },
-    'MProLanding.htm': { android: 'msgProLandingCtnsMsg', ios: 'msgIOSProLandingCtnsMsg' },
   },
-  otherwise: { android: 'msgHomeCtnsMsg', ios: 'msgIOSHomeCtnsMsg' },
 };
 
 const location: Explanation = {
   title: 'Locations Permission',
+  usual: { android: 'msgLocationLocMsg', ios: 'msgIOSLocationLocMsg' },
   byScreen: {
-    'MLocations.htm': { android: 'msgLocationLocMsg', ios: 'msgIOSLocationLocMsg' },
-    'MUTOP.htm': { android: 'msgLocationLocMsg', ios: 'msgIOSLocationLocMsg' },
-    'MUserValidation.htm': { android: 'msgLocationLocMsg', ios: 'msgIOSLocationLocMsg' },
     'MEditProfile.htm': { android: 'msgEditProfileLocMsg', ios: 'msgIOSEditProfileLocMsg' },
-    'MFullDetails.htm': { android: 'msgFullDetailsLocMsg', ios: 'msgIOSFullDetailsLocMsg' },
-    'MRequestForService.htm': { android: 'msgRFSLocMsg', ios: 'msgIOSRFSLocMsg' },
-    'MContactsForPros.htm': { android: 'msgCFPLocMsg', ios: 'msgIOSCFPLocMsg' },
-    'MQandR.htm': { android: 'msgQorAdLocMsg', ios: 'msgIOSQorAdLocMsg' },
-    'MProLanding.htm': { android: 'msgSetHomeLocMsg', ios: 'msgIOSSetHomeLocMsg' },
   },
-  otherwise: { android: 'msgSearchLocMsg', ios: 'msgIOSSearchLocMsg' },
 };
 
 const explanations = { contacts, location };
 
 /** Explains a permission in the words of the screen on show, and tells whether the user went to the settings. */
 export async function explainPermission(what: keyof typeof explanations): Promise<boolean> {
-  const { title, byScreen, otherwise } = explanations[what];
-  const reason = byScreen[shell.m_strCurrPage] ?? otherwise;
+  const { title, usual, byScreen } = explanations[what];
+  const reason = byScreen[shell.m_strCurrPage] ?? usual;
   const message = m_arrMsgs[core.m_nEnv === Env.IosApp ? reason.ios : reason.android];
   const answer = await KoviraConfirm({ title, message, proceed: 'Settings', cancel: 'Not Now' });
   if (answer !== Answer.Proceed) return false;
