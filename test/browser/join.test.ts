@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { SAMPLE_ACCOUNTS } from '../../server/samples.ts';
 import type { Server } from '../../server/server.ts';
 import { type AppScreen, expect, type System, test } from './app.ts';
@@ -24,8 +25,17 @@ async function enterCode(screen: AppScreen, code: string): Promise<void> {
 
 /** The code of the last text message to the number. */
 function codeSentTo(server: Server, mobile: string): string {
-  const message = server.texts.findLast((text) => text.mobile === mobile);
-  return /\d{6}/.exec(message?.text ?? '')?.[0] ?? '';
+  return codeIn(server.texts.findLast((text) => text.mobile === mobile)?.text);
+}
+
+function codeIn(message: string | null | undefined): string {
+  return /\b\d{6}\b/.exec(message ?? '')?.[0] ?? '';
+}
+
+/** The same, as the owner of the simulated phone finds it. */
+async function readCode(page: Page, mobile: string): Promise<string> {
+  const messages = page.getByRole('region', { name: 'Messages' }).getByRole('listitem');
+  return codeIn(await messages.filter({ hasText: mobile }).first().textContent());
 }
 
 function calls(server: Server, method: string) {
@@ -39,9 +49,11 @@ for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
     page,
   }) => {
     const screen = await openApp(system);
-    if (system !== 'desktop') await page.getByLabel('When the phone asks').selectOption('allow');
+    const isPhone = system !== 'desktop';
+    if (isPhone) await page.getByLabel('When the phone asks').selectOption('allow');
     await register(screen, NEW_NUMBER);
-    await enterCode(screen, codeSentTo(server, NEW_NUMBER));
+    const code = isPhone ? await readCode(page, NEW_NUMBER) : codeSentTo(server, NEW_NUMBER);
+    await enterCode(screen, code);
     await screen.getByRole('button', { name: 'INDIVIDUALS' }).click();
 
     await expect(screen.getByRole('heading', { name: 'Step 1 of 2' })).toBeVisible();

@@ -114,7 +114,7 @@ test('a business is listed at the place that its review showed', async ({ openAp
 });
 
 test('the current location is taken in place of one from the map', async ({ openApp, server, page }) => {
-  const wizard = await openWizard({ openApp, server, page });
+  const wizard = await openWizard({ openApp, server, page }, 'ios');
   const { screen, next } = wizard;
   await goToLocation(wizard);
   await pickOnMap(screen, 'Begumpet');
