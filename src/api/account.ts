@@ -134,7 +134,8 @@ export type UserDetailsReply = readonly [
 export const GetUserDetails_21 = method<{ IsNewApk: 1 }, UserDetailsReply>(
   'GetUserDetails_21',
   ['UserId', 'LoginTrkId', 'IsNewApk', 'LogMobileNo'],
-  { overlay: false },
+  // The sign-in waits for it: without the record the app would ask again for what it knows.
+  { slow: true, overlay: false },
 );
 
 /** Saves the home address found after a listing. */

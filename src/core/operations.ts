@@ -22,10 +22,16 @@ export function register(these: Partial<Operations>): void {
   for (const [name, operation] of Object.entries(these)) operations.set(name, operation as Operation);
 }
 
-/** Operations whose module is fetched when the first of them is needed. */
+/**
+ * Operations whose module is fetched when the first of them is needed. While it can't be had they do nothing, so that
+ * whoever set one off goes on.
+ */
 export function registerLazily<N extends Name>(names: N[], load: () => Promise<Pick<Operations, N>>): void {
   for (const name of names) {
-    operations.set(name, async (...given: never[]) => ((await load())[name] as Operation)(...given));
+    operations.set(name, async (...given: never[]) => {
+      const these = await load().catch(() => undefined);
+      return (these?.[name] as Operation | undefined)?.(...given);
+    });
   }
 }
 

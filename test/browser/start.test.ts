@@ -22,8 +22,9 @@ for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
   });
 }
 
-test('the first screen comes by itself once its code can be had', async ({ openApp, page }) => {
+test('the first screen comes by itself once its code can be had', async ({ openApp, page, alerts }) => {
   let refused = 0;
+  await page.route('**/assets/professions-*.js', (route) => route.abort());
   await page.route('**/assets/home-*.js', (route) => {
     refused += 1;
     return refused > 3 ? route.continue() : route.abort();
@@ -31,6 +32,7 @@ test('the first screen comes by itself once its code can be had', async ({ openA
   const screen = await openApp('desktop', 'user');
   await expect(screen.getByRole('button', { name: 'Find Professionals' })).toBeVisible();
   expect(refused).toBeGreaterThan(3);
+  expect(alerts).toEqual([]);
 });
 
 test('the app starts by itself once the server can be reached', async ({ openApp, server, alerts }) => {
