@@ -1,7 +1,7 @@
 /** From an accepted code into the app. */
 import type { ActivationReply } from '../api/account.ts';
 import { perform } from '../core/operations.ts';
-import { core, isApp, phone } from '../core/state.ts';
+import { core, isApp } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
 import { forgetUser } from '../core/userState.ts';
 import { showpage } from '../shell/screens.ts';
@@ -20,7 +20,6 @@ export async function signIn([, , login, , , profession]: ActivationReply): Prom
   core.m_nIsProfession = Number.parseInt(profession ?? '', 10) || 0;
   stored.write('nIsProfession', String(core.m_nIsProfession));
   if (isApp()) perform('callgetstrFCMTokenNo');
-  phone.device?.analytics?.setUser(core.m_strUserId);
 
   await GetUserDetails();
   // The answer may have ended the session; the intro is then on its way.

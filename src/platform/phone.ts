@@ -99,7 +99,7 @@ export interface PushMessage {
 /** Usage figures. Nothing is collected while no phone shell brings a service. */
 export interface Analytics {
   collect(on: boolean): void;
-  /** Tells who uses the app from now on. */
+  /** Tells who uses the app from now on; empty for somebody who isn't signed in. */
   setUser(id: string): void;
   startTrace(name: string): void;
   stopTrace(name: string): void;

@@ -8,7 +8,7 @@ import { type Operation, register } from '../core/operations.ts';
 import { painted } from '../core/painted.ts';
 import { core } from '../core/state.ts';
 import { shell } from './state.ts';
-import { ManageScreenNavigations } from './visits.ts';
+import { countScreen, ManageScreenNavigations } from './visits.ts';
 
 export interface Screen {
   /** The fragment from `src/screens`. */
@@ -101,13 +101,15 @@ export async function showpage(page: string): Promise<void> {
   core.m_nIsAnyPageLoad = 1;
   if (page === shell.m_strCurrPage || page === awaited.get('BodyContent')?.page || !screens.has(page)) return;
   ManageScreenNavigations(page);
+  countScreen(page);
   await insert('BodyContent', page);
 }
 
 /** Loads the body's screen anew, after a change to what it lists. */
 export async function ReloadCurrPage(): Promise<void> {
   const page = layers[0]?.view.page;
-  if (page) await insert('BodyContent', page);
+  // Whoever is on the way to another screen isn't held back.
+  if (page && !awaited.has('BodyContent')) await insert('BodyContent', page);
 }
 
 /** Opens a screen over the one on show. */

@@ -7,10 +7,6 @@ import { shell } from './state.ts';
 
 /** Reports a visit to a screen, or to a view inside it. The user never hears of a report that fails. */
 export async function ManageScreenNavigations(page: string, subPage = ''): Promise<void> {
-  const analytics = phone.device?.analytics;
-  analytics?.stopTrace(shell.m_strCurrPage);
-  analytics?.startTrace(page);
-  analytics?.screen(page);
   await painted();
   callServer(
     ManageScreenNavigationInfo,
@@ -23,4 +19,19 @@ export async function ManageScreenNavigations(page: string, subPage = ''): Promi
     },
     { failText: null },
   );
+}
+
+/** Tells the usage figures which screen takes the place of the one on show, and to whom. */
+export function countScreen(page: string): void {
+  const analytics = phone.device?.analytics;
+  try {
+    analytics?.setUser(core.m_nLoginTrkId > 0 ? core.m_strUserId : '');
+    analytics?.stopTrace(shell.m_strCurrPage);
+    analytics?.startTrace(page);
+    analytics?.event('select_content', { content_type: 'page_view', item_id: page });
+    analytics?.event('page_view', { page });
+    analytics?.screen(page);
+  } catch {
+    // The screen opens all the same.
+  }
 }

@@ -6,6 +6,7 @@ import {
   type Behaviour,
   closeOver,
   openOver,
+  ReloadCurrPage,
   registerScreens,
   type Screen,
   showpage,
@@ -66,6 +67,37 @@ test('the newest request wins, and a repeated one counts once', async () => {
   expect(opened).toEqual(['Fast']);
   await vi.waitFor(() => expect([visits('Slow'), visits('Fast')]).toEqual([1, 1]));
   expect(element('BodyContent').textContent).toContain('Fast');
+});
+
+test('a reload shows the screen anew, but keeps nobody from the next one', async () => {
+  await ReloadCurrPage();
+  page('Next', undefined, true);
+  const next = showpage('Next');
+  await ReloadCurrPage();
+  arrive.get('Next')?.();
+  await next;
+  expect(opened).toEqual(['Start', 'Next']);
+});
+
+test('usage figures follow the screens, and a failing service holds none up', async () => {
+  const event = vi.fn();
+  const analytics = {
+    setUser: vi.fn(),
+    stopTrace: vi.fn(),
+    startTrace: vi.fn(),
+    event,
+    screen() {
+      throw new Error('no service');
+    },
+  };
+  runOn(testPhone({ device: { analytics } as never }));
+  page('Counted');
+  await showpage('Counted');
+  expect(shell.m_strCurrPage).toBe('Counted');
+  expect(event.mock.calls).toEqual([
+    ['select_content', { content_type: 'page_view', item_id: 'Counted' }],
+    ['page_view', { page: 'Counted' }],
+  ]);
 });
 
 test('the screen on show, and one that isn’t there, open nothing', async () => {
