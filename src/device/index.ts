@@ -9,8 +9,7 @@ declare module '../core/operations.ts' {
       Pick<
         typeof import('./pictureViewer.ts'),
         'Cmn_ShowImagesInPopup' | 'Cmn_ShowProfileImageInPopup' | 'Cmn_PreviousImage' | 'Cmn_NextImage'
-      >,
-      Pick<typeof import('../shell/push.ts'), 'callgetstrFCMTokenNo' | 'cmn_OnMessageRecieved'> {}
+      > {}
 }
 registerLazily(['cmn_checkAvailability'], () => import('./permissions.ts'));
 registerLazily(['fnGetDateTime', 'syncAllowedContacts'], () => import('./contacts.ts'));
@@ -19,4 +18,3 @@ registerLazily(
   ['Cmn_ShowImagesInPopup', 'Cmn_ShowProfileImageInPopup', 'Cmn_PreviousImage', 'Cmn_NextImage'],
   () => import('./pictureViewer.ts'),
 );
-registerLazily(['callgetstrFCMTokenNo', 'cmn_OnMessageRecieved'], () => import('../shell/push.ts'));

@@ -1,5 +1,5 @@
 /** From a passed version gate to the first screen. */
-import { perform } from '../core/operations.ts';
+import { perform, registerLazily } from '../core/operations.ts';
 import { EvaluateAndGetLgnTrkId, ValidateLoginTrkId } from '../core/session.ts';
 import { core, Env, isApp } from '../core/state.ts';
 import { readStored, stored, storedForRun } from '../core/store.ts';
@@ -52,3 +52,9 @@ export function cmn_IsUserNameAndLctnExists(): boolean {
   const user = readStored<{ N?: string; ISL?: number | string; M?: string }[]>('TotalUserInfo')?.[0];
   return Boolean(user?.N && Number(user.ISL) && user.M === stored.read('REGMOB'));
 }
+
+declare module '../core/operations.ts' {
+  interface Operations
+    extends Pick<typeof import('./push.ts'), 'callgetstrFCMTokenNo' | 'cmn_OnMessageRecieved'> {}
+}
+registerLazily(['callgetstrFCMTokenNo', 'cmn_OnMessageRecieved'], () => import('./push.ts'));
