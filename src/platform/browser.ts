@@ -1,6 +1,9 @@
 import type { Phone, PhoneEvent, Position } from './phone.ts';
 
 const TOAST_TIME = 9000;
+const toasts = document.createElement('output');
+toasts.className = 'toasts';
+toasts.popover = 'manual';
 
 /** A plain browser, on a desk or on a phone: no services of an installed app. */
 export const browserPhone: Phone = {
@@ -12,13 +15,12 @@ export const browserPhone: Phone = {
   connectionType: () => undefined,
   isOnline: () => navigator.onLine,
   toast(text) {
-    const toast = document.createElement('output');
-    toast.className = 'toast';
+    const toast = document.createElement('p');
     toast.textContent = text;
-    // Above an open dialog too.
-    toast.popover = 'manual';
-    document.body.append(toast);
-    toast.showPopover();
+    toasts.append(toast);
+    // Shown anew each time, it lies above a dialog that was opened meanwhile.
+    document.body.append(toasts);
+    toasts.showPopover();
     setTimeout(() => toast.remove(), TOAST_TIME);
   },
   copy: (text) => navigator.clipboard.writeText(text),
