@@ -2,6 +2,7 @@
 import '../screens/MUserLanding.css';
 import { loadUserOnce } from '../account/userRecord.ts';
 import { GetRecommendersCount } from '../api/connections.ts';
+import { m_strmsgAjaxTimeOut } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
 import { perform } from '../core/operations.ts';
 import { callServer, rowsIn } from '../core/server.ts';
@@ -38,7 +39,7 @@ async function AssignConCallBackForLanding(view: View): Promise<void> {
 }
 
 async function GetRecmdUsersCount(): Promise<void> {
-  const reply = await callServer(GetRecommendersCount, {});
+  const reply = await callServer(GetRecommendersCount, {}, { failText: m_strmsgAjaxTimeOut });
   const count = rowsIn(reply?.[1])[0]?.IC;
   if (count !== undefined) connections.m_nRecmdUserCount = count;
 }

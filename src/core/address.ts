@@ -30,7 +30,7 @@ export function GetServerInfo(): void {
 
 function builtInServer(): ServerObject {
   const { hostname, port, protocol, pathname } = new URL(settings.server);
-  const strVirtualDir = pathname.replaceAll('/', '');
+  const strVirtualDir = pathname.replace(/^\/|\/$/g, '');
   return {
     strIP: hostname,
     strPort: port,
