@@ -161,8 +161,8 @@ export interface GlobalSearchRequest {
   ProvName: string;
   /** Profession id of the keyword; -1 when the text is no keyword. */
   UserType: number;
-  Latitude: string | number;
-  Longitude: string | number;
+  Latitude: string;
+  Longitude: string;
   State: string;
   LatLongFlag: 1;
   ExtendedSrch: 0;
@@ -261,7 +261,6 @@ export const GetSearchByCategory = method<
 >('GetSearchByCategory', ['LoginTrkId', 'UserId', 'Type', 'CN', 'SCN'], {
   form: 'escaped',
   slow: true,
-  overlay: false,
 });
 
 export function hidePlus(name: string): string {
@@ -372,7 +371,7 @@ export const GetUserTovisDirctCount = method<object, CountReply>(
 export const GetProfessionalsConnectedCount = method<object, CountReply>(
   'GetProfessionalsConnectedCount',
   ['UserId', 'LoginTrkId', 'LogMobileNo'],
-  { slow: true },
+  { slow: true, overlay: false },
 );
 
 /** The same before anyone has signed in. */

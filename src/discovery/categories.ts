@@ -82,12 +82,14 @@ function open(view: View) {
     asked = item;
     step({ type: 'ask', level: item.Type });
     const request = { Type: item.Type, CN: hidePlus(item.CN), SCN: hidePlus(item.SCN) };
-    const reply = await callServer(categorySearch, request, { ticket, overlay: true });
+    const reply = await callServer(categorySearch, request, { ticket });
     if (ticket.aborted) return;
-    if (!reply) step({ type: 'fail', level: item.Type });
-    else if (item.Type === CategoryLevel.keywords) step({ type: 'keywords' });
-    if (reply?.[0] === '1') showLevel(item, rowsIn(reply[1]));
-    else search.tell(m_strmsgAjaxError);
+    if (reply?.[0] !== '1') {
+      step({ type: 'fail', level: item.Type });
+      return search.tell(m_strmsgAjaxError);
+    }
+    if (item.Type === CategoryLevel.keywords) step({ type: 'keywords' });
+    showLevel(item, rowsIn(reply[1]));
   }
 
   /** A level without entries leaves the one above it on show. */

@@ -3,6 +3,7 @@ import './keywordSearch.css';
 import {
   GetGlobalSearchResults,
   GetKeywordsForGlblSrch,
+  type GlobalSearchRequest,
   type KeywordItem,
   type ProfessionalRow,
   type SearchReply,
@@ -23,14 +24,16 @@ import { cmn_ContactsCall } from './contactsStep.ts';
 import { resultRows } from './results.ts';
 
 const SHORTEST_TEXT = 3;
-/** Until the user has read that nobody was found. */
+/** Until the user has read that nobody was found, and may want to try another word. */
 const REFOCUS_AFTER = 3000;
+
+export type StartingPoint = Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>;
 
 /** Any search whose results this list shows. */
 export interface Search {
   /** Told to the server with the visit. */
   visit: string;
-  ask(from: Point, ticket: AbortSignal): Promise<SearchReply | null>;
+  ask(from: StartingPoint, ticket: AbortSignal): Promise<SearchReply | null>;
   draw(rows: ProfessionalRow[]): Markup;
   /** What an answer without rows says. */
   nobody: string;
@@ -130,7 +133,10 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     ManageScreenNavigations(view.page, what.visit);
     const from = await searchPoint(ticket);
     if (!from || ticket.aborted) return;
-    const reply = await what.ask(from, ticket);
+    const reply = await what.ask(
+      { Latitude: String(from.latitude), Longitude: String(from.longitude) },
+      ticket,
+    );
     if (ticket.aborted) return;
     if (reply?.[0] !== '1') {
       message.textContent = m_strmsgAjaxError;
@@ -139,7 +145,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     const rows = rowsIn(reply[1]);
     showAnswer(what, rows);
     if (rows.length > 0) cmn_ContactsCall(view);
-    else setTimeout(() => ticket.aborted || input.focus(), REFOCUS_AFTER);
+    else if (input.value) setTimeout(() => ticket.aborted || input.focus(), REFOCUS_AFTER);
   }
 
   function showAnswer(what: Search, rows: ProfessionalRow[]): void {
@@ -210,12 +216,7 @@ function keywordSearchOf({ text, keywordId, professionId }: Keyword): Search {
   } as const;
   return {
     visit: 'ProfOrNameSrch',
-    ask: ({ latitude, longitude }, ticket) =>
-      callServer(
-        GetGlobalSearchResults,
-        { ...request, Latitude: latitude, Longitude: longitude },
-        { ticket },
-      ),
+    ask: (from, ticket) => callServer(GetGlobalSearchResults, { ...request, ...from }, { ticket }),
     draw: resultRows,
     nobody: m_arrNLMsgs.NoRslts,
   };

@@ -10,7 +10,7 @@ import { othersRows } from './results.ts';
 export function throughFriends(): Search {
   return {
     visit: 'ExtendedSrch',
-    async ask({ latitude, longitude }, ticket) {
+    async ask(from, ticket) {
       if (isNobodyKnownThroughFriends()) return ['1'];
       const reply = await callServer(
         GetTovisProfessionalsWithData,
@@ -20,12 +20,11 @@ export function throughFriends(): Search {
           Area: '',
           ProvName: '',
           UserType: 0,
-          Latitude: latitude,
-          Longitude: longitude,
           State: '',
           LatLongFlag: 1,
           ExtendedSrch: 1,
           GlobalProTypeID: 0,
+          ...from,
         },
         { ticket },
       );

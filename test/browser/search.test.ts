@@ -140,8 +140,8 @@ test('a keyword is searched by its ids, however it is typed', async ({ openApp, 
       Specialization: 'dentist',
       UserType: keyword.professionId,
       GlobalProTypeID: keyword.id,
-      Latitude: 17.45221332,
-      Longitude: 78.50247697,
+      Latitude: '17.45221332',
+      Longitude: '78.50247697',
       State: 'Telangana',
     },
   ]);
@@ -210,6 +210,9 @@ test('a tile leads through the categories, and back shows each level again', asy
   expect(requests(server, 'GetSearchByCategory')).toHaveLength(asked);
   await button(screen, 'Back').click();
   await expect(title).toHaveText('Categories');
+  server.replies.set('GetSearchByCategory', { answer: ['0'] });
+  await button(screen, salon).click();
+  await expect(screen.getByRole('alert')).toContainText('Oops! Some unknown error has occurred.');
   await button(screen, 'Back').click();
   await expect(button(screen, 'More Categories')).toBeVisible();
 });
