@@ -9,4 +9,4 @@ export interface RecommendersCountRow {
 export const GetRecommendersCount = method<
   object,
   readonly [status: string, rows?: Json<DataSet<RecommendersCountRow>>]
->('GetRecommendersCount', ['UserID', 'LoginTrkId', 'LogMobileNo']);
+>('GetRecommendersCount', ['UserID', 'LoginTrkId', 'LogMobileNo'], { overlay: false });

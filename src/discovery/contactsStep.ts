@@ -6,8 +6,8 @@ import { choosePlace, storedPlace } from '../places/places.ts';
 import type { View } from '../shell/screens.ts';
 
 export async function cmn_ContactsCall(view: View): Promise<void> {
-  if (!isApp() || !(await perform('cmn_checkAvailability', 'contacts'))) return;
-  perform('syncAllowedContacts');
+  if (!isApp()) return;
+  if (await perform('cmn_checkAvailability', 'contacts')) perform('syncAllowedContacts');
   if (!storedPlace() && !view.ticket.aborted) takePosition(view);
 }
 

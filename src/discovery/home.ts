@@ -9,6 +9,7 @@ import markup from '../screens/MNewLanding.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { HOME } from '../shell/navigation.ts';
 import { type Screen, showpage, type View } from '../shell/screens.ts';
+import { shell } from '../shell/state.ts';
 import { cmn_ContactsCall } from './contactsStep.ts';
 import { NL_ValidateAndGetCountInfo, showCounts } from './homeCounts.ts';
 import { keywordSearch } from './keywordSearch.ts';
@@ -19,6 +20,7 @@ import { throughFriends } from './throughFriends.ts';
 export const searchHome: Screen = { markup, open };
 
 function open(view: View) {
+  shell.m_nMinimizetheApp = 0;
   const screen = view.find('.screen');
   const search = keywordSearch(view, showAnswer);
   show(view.find('#spnProfCount'), professionalsBanner());

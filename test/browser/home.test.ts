@@ -26,6 +26,7 @@ test('home greets the user, tells of unread notices, and opens the questions and
 
 test('back on home asks once more before the app goes to the background', async ({ openApp, page }) => {
   const screen = await openApp('android', 'user');
+  await page.getByLabel('When the phone asks').selectOption('allow');
   const back = () => page.getByRole('button', { name: 'Back key' }).click();
   const minimised = page.getByText('Minimised');
   async function visit(portal: string): Promise<void> {
@@ -39,6 +40,10 @@ test('back on home asks once more before the app goes to the background', async 
   await back();
   await expect(page.getByText('Click one more time to close the Application')).toBeVisible();
   await visit('Job Portal');
+  await back();
+  await expect(minimised).toHaveCount(0);
+  await button(screen, 'Find Professionals').click();
+  await visit('Property Portal');
   await back();
   await expect(minimised).toHaveCount(0);
   await visit('Property Portal');
