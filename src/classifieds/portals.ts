@@ -1,5 +1,4 @@
 /** The Job Portal and the Property Portal: the short ways to some categories of the classifieds. */
-import '../screens/MJobPortal.css';
 import { GetQACategoryMaster, GetQADDLCategoryMaster } from '../api/classifieds.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';

@@ -26,7 +26,7 @@ type Location = Partial<FullProfileLocationRow>;
 export function profileCard(row: FullProfileRow, location: Location, isOwnView: boolean): Markup {
   const professional = readProfessional(row);
   const keywords = trimmed(row.SP);
-  return html`<section class="who">
+  return html`<section class="card who">
       ${picture(professional)}
       <h2>${trimmed(row.PN)}</h2>
       <p>${joined(trimmed(location.ULT), trimmed(location.ULCN))}</p>
@@ -82,10 +82,10 @@ function facts({ SD }: Professional, location: Location, isOwnView: boolean): Ma
   const address = [trimmed(ULA), names, trimmed(ULL)].filter(Boolean).join('\n');
   const point = pointOf(location);
   const numbers = trimmed(ULCON).split(',').map(trimmed).filter(Boolean);
-  return html`<ul class="facts">
+  return html`<ul class="card facts">
     ${about && fact('info', html`${about}`)}
     ${address && fact('pin', html`${address}`)}
-    ${point && fact('map', html`Map Link : <button ${!isOwnView && tap('showOnMap', point)}>${shortened(ULLA)}, ${shortened(ULLO)}</button>`)}
+    ${point && fact('map', html`Map Link : <button class="link" ${!isOwnView && tap('showOnMap', point)}>${shortened(ULLA)}, ${shortened(ULLO)}</button>`)}
     ${numbers.length > 0 && fact('phone', html`Contact No(s) : ${callLinks(numbers)}`)}
   </ul>`;
 }

@@ -55,7 +55,7 @@ function locationBlock(location: UserLocationRow, number: number): Markup {
   const place = trimmed(LS) && PIN ? `${names} - ${PIN}` : names;
   const landmark = trimmed(LM);
   const pictures = LI?.filter(Boolean) ?? [];
-  return html`<dl class="location">
+  return html`<dl class="card location">
     <dt>Business Name</dt><dd>${trimmed(CN)}</dd>
     <dt>Title/Designation</dt><dd>${trimmed(TTL)}</dd>
     <dt>Address ${number}</dt><dd>${trimmed(LA)} ${landmark ? `${landmark}, ${place}` : place}</dd>
