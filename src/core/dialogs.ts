@@ -82,8 +82,8 @@ function askInPage(question: Question, buttons: string[]): Promise<Answer> {
   show(
     popup,
     html`<form method="dialog">
-      ${question.title && html`<h2>${question.title}</h2>`}
-      <p>${question.message}</p>
+      ${question.title && html`<h2 id="hdrConfirmatn">${question.title}</h2>`}
+      <p id="msgConfirmatn">${question.message}</p>
       <div class="buttons">${buttons.map((label, at) => html`<button value="${at + 1}">${label}</button>`)}</div>
     </form>`,
   );

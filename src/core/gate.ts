@@ -65,7 +65,7 @@ async function tell(which: keyof typeof notices): Promise<void> {
   const popup = document.getElementById('divVersionUpdate');
   if (!popup) return;
   notice = which;
-  show(popup, html`<p>${m_arrMsgs[text]}</p><div class="buttons">${buttons}</div>`);
+  show(popup, html`<p id="msgVersionUpdate">${m_arrMsgs[text]}</p><div class="buttons">${buttons}</div>`);
   OpenModalPopUp(popup.id);
 }
 

@@ -74,7 +74,8 @@ function open(view: View) {
       '#divSubCategorySBC': asked.CN,
       '#divListKeywordsSBC': asked.SCN,
     };
-    view.find('#lblSCBHeader').textContent = titles[part] ?? '';
+    // Results keep the title of what they were found in.
+    if (titles[part]) view.find('#lblSCBHeader').textContent = titles[part];
   }
 
   async function GetSearchByCategory(item: CategoryBrowseItem): Promise<void> {

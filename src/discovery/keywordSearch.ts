@@ -58,7 +58,7 @@ const box = html`<form>
   <p id="lblSrchMandDiv" class="error" role="alert"></p>`;
 
 const resultArea = html`<p id="lblSrchRsltsRcrdCnt" class="empty" role="status"></p>
-  <div id="divSearchResults"></div>`;
+  <div id="divSearchResults" role="region" aria-label="Results" tabindex="-1"></div>`;
 
 /**
  * Fills the search box and the result area of a screen, and tells it each time when an answer is on show: whether
@@ -130,6 +130,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     nextSuggestions();
     suggestions.offer([]);
     message.textContent = '';
+    if (!lastFound) view.find('#lblSrchRsltsRcrdCnt').textContent = '';
     ManageScreenNavigations(view.page, what.visit);
     const from = await searchPoint(ticket);
     if (!from || ticket.aborted) return;
@@ -154,8 +155,9 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     view.find('#lblSrchRsltsRcrdCnt').textContent = isFound ? '' : what.nobody;
     show(view.find('#divSearchResults'), what.draw(rows));
     answered(isFound);
-    // Puts the phone's keyboard away.
-    input.blur();
+    // Puts the phone's keyboard away, and lets screen readers go on from the results.
+    if (isFound) view.find('#divSearchResults').focus({ preventScroll: true });
+    else input.blur();
     window.scrollTo(0, 0);
   }
 
