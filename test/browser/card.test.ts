@@ -238,7 +238,7 @@ test('nobody waits for a card whose list they have left', async ({ openApp, serv
 test('a login that ends on the card leaves nothing of it on view', async ({ openApp, server, page }) => {
   const screen = await openApp('desktop', 'user');
   await openCard(screen);
-  server.db.prepare('DELETE FROM logins').run();
+  server.replies.set('ManageUserPreferredProviders', { answer: ['0', 'No Session'] });
   await button(screen, 'Favorite').click();
   await expect(button(screen, 'Get Started')).toBeVisible();
   await expect(screen.getByText(DOCTOR)).toHaveCount(0);
