@@ -174,25 +174,26 @@ export interface GlobalSearchRequest {
 
 export type SearchReply = readonly [status: string, rows?: Json<DataSet<ProfessionalRow>>, total?: string];
 
+const searchFields = [
+  'LoginTrkId',
+  'UserID',
+  'Specialization',
+  'City',
+  'Area',
+  'ProvName',
+  'UserType',
+  'Latitude',
+  'Longitude',
+  'State',
+  'LatLongFlag',
+  'ExtendedSrch',
+  'GlobalProTypeID',
+  'LogMobileNo',
+] as const;
+
 export const GetGlobalSearchResults = method<GlobalSearchRequest, SearchReply>(
   'GetGlobalSearchResults',
-  [
-    'LoginTrkId',
-    'UserID',
-    'Specialization',
-    'City',
-    'Area',
-    'ProvName',
-    'UserType',
-    'Latitude',
-    'Longitude',
-    'State',
-    'LatLongFlag',
-    'ExtendedSrch',
-    'GlobalProTypeID',
-    'LogMobileNo',
-    'IsNewApk',
-  ],
+  [...searchFields, 'IsNewApk'],
   { form: 'escaped', slow: true },
 );
 
@@ -204,22 +205,7 @@ export type FriendsSearchRequest = Omit<GlobalSearchRequest, 'ExtendedSrch' | 'I
 /** Everybody whom the user's friends recommend. */
 export const GetTovisProfessionalsWithData = method<FriendsSearchRequest, SearchReply>(
   'GetTovisProfessionalsWithData',
-  [
-    'LoginTrkId',
-    'UserID',
-    'Specialization',
-    'City',
-    'Area',
-    'ProvName',
-    'UserType',
-    'Latitude',
-    'Longitude',
-    'State',
-    'LatLongFlag',
-    'ExtendedSrch',
-    'GlobalProTypeID',
-    'LogMobileNo',
-  ],
+  searchFields,
   { form: 'escaped', slow: true },
 );
 

@@ -1,5 +1,5 @@
 /** The two screens about oneself: the Professional Corner, and Profile for everybody else. */
-import '../screens/MUserLanding.css';
+import '../screens/MProLanding.css';
 import { loadUserOnce } from '../account/userRecord.ts';
 import { GetRecommendersCount } from '../api/connections.ts';
 import { m_strmsgAjaxTimeOut } from '../core/dialogs.ts';
@@ -7,8 +7,7 @@ import { html, show } from '../core/markup.ts';
 import { perform } from '../core/operations.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
-import corner from '../screens/MProLanding.htm?raw';
-import profile from '../screens/MUserLanding.htm?raw';
+import markup from '../screens/MProLanding.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { leaveHub, openFromHere } from '../shell/navigation.ts';
 import { type Screen, showpage, type View } from '../shell/screens.ts';
@@ -16,8 +15,15 @@ import { shell } from '../shell/state.ts';
 import { ownPicture, ownRecord } from './self.ts';
 import { connections } from './state.ts';
 
-export const professionalCorner: Screen = { markup: corner, open };
-export const ownProfile: Screen = { markup: profile, open };
+/** Professionals have all of it, everybody else what concerns users. */
+export const professionalCorner: Screen = { markup, open };
+export const ownProfile: Screen = { markup, open: openForUser };
+
+function openForUser(view: View) {
+  view.find('h1').textContent = 'Profile';
+  for (const part of view.root.querySelectorAll('.of-professionals')) part.remove();
+  return open(view);
+}
 
 function open(view: View) {
   shell.m_nMinimizetheApp = 0;
