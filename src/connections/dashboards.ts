@@ -15,17 +15,11 @@ import { shell } from '../shell/state.ts';
 import { ownPicture, ownRecord } from './self.ts';
 import { connections } from './state.ts';
 
-/** Professionals have all of it, everybody else what concerns users. */
-export const professionalCorner: Screen = { markup, open };
-export const ownProfile: Screen = { markup, open: openForUser };
+export const professionalCorner: Screen = { markup, open: (view) => open(view, 'users') };
+export const ownProfile: Screen = { markup, open: (view) => open(view, 'professionals') };
 
-function openForUser(view: View) {
-  view.find('h1').textContent = 'Profile';
-  for (const part of view.root.querySelectorAll('.of-professionals')) part.remove();
-  return open(view);
-}
-
-function open(view: View) {
+function open(view: View, others: 'professionals' | 'users') {
+  for (const part of view.root.querySelectorAll(`[data-for=${others}]`)) part.remove();
   shell.m_nMinimizetheApp = 0;
   showOneself(view);
   showFooter(view);

@@ -77,6 +77,20 @@ test('the Professional Corner leads to all that concerns a professional', async 
   await expect(title(screen)).toHaveText('Kovira');
 });
 
+test('Profile leads users to all that concerns them', async ({ openApp }) => {
+  const screen = await openApp('desktop', 'user');
+  await button(screen, 'Job Portal').click();
+  await button(screen, 'Profile').click();
+  await expect(title(screen)).toHaveText('Profile');
+  await expect(screen.locator('.rows .row')).toHaveText([
+    'Edit your Profile',
+    'Friends On Kovira',
+    'Set your Home Location',
+    'Notification Preferences',
+    'Delete your Account',
+  ]);
+});
+
 test('the counts that a dashboard fetches show on home and in Classifieds’ Reach', async ({
   openApp,
   server,
