@@ -1,8 +1,9 @@
 /** `npm run bench`: how fast the app starts and draws on a slow phone. */
-import { findChromium } from './chromium.mjs';
 import { install, run } from './install.mjs';
 
 install();
+// Only now there is what this module needs.
+const { findChromium } = await import('./chromium.mjs');
 run('npm run build --silent');
 run('npx vite build --config bench/vite.config.ts --logLevel warn');
 process.env.CHROMIUM = findChromium();

@@ -1,8 +1,9 @@
 /** `npm test`: types, lint, unit tests, then the built app in a browser. */
-import { findChromium } from './chromium.mjs';
 import { install, run } from './install.mjs';
 
 install();
+// Only now there is what this module needs.
+const { findChromium } = await import('./chromium.mjs');
 run('npm run check --silent');
 run('npx vitest run');
 run('npm run build --silent');
