@@ -52,7 +52,7 @@ function dialogById(id: string): HTMLDialogElement | null {
 }
 
 /** Which button answered a question. */
-export const Answer = { PutAway: 0, Proceed: 1, Cancel: 2, Third: 3 } as const;
+export const Answer = { PutAway: 0, Proceed: 1, Cancel: 2 } as const;
 export type Answer = (typeof Answer)[keyof typeof Answer];
 
 export interface Question {
@@ -61,12 +61,11 @@ export interface Question {
   proceed: string;
   /** Without it there is only the proceed button. */
   cancel?: string;
-  third?: string;
 }
 
 /** Asks the user, with the phone's own dialog in the apps and the page's elsewhere. */
 export async function KoviraConfirm(question: Question): Promise<Answer> {
-  const buttons = [question.proceed, question.cancel, question.third].filter((label) => label !== undefined);
+  const buttons = [question.proceed, question.cancel].filter((label) => label !== undefined);
   if (isApp() && phone.device) {
     return (await phone.device.confirm(question.message, question.title, buttons)) as Answer;
   }
