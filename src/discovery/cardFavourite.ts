@@ -4,7 +4,6 @@ import { Answer, KoviraConfirm, ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { m_arrSrchRsltsMsgs } from '../core/messages/discovery.ts';
 import { callServer } from '../core/server.ts';
-import { isApp } from '../core/state.ts';
 import { shell } from '../shell/state.ts';
 import { isFavourite, markFavourite } from './cells.ts';
 
@@ -29,15 +28,12 @@ export async function ManagePreferredProviders(
   else if (reply) ZNAlert(m_arrSrchRsltsMsgs.FailBkMark);
 }
 
-/** The phone's own question comes again until one of its buttons is tapped. */
 async function isRemovalConfirmed(): Promise<boolean> {
-  const question = {
+  const answer = await KoviraConfirm({
     message: m_arrMsgs.MsgFollorOrUnFollowUser,
     title: '',
     proceed: 'Confirm',
     cancel: 'Cancel',
-  };
-  let answer = await KoviraConfirm(question);
-  while (isApp() && answer === Answer.PutAway) answer = await KoviraConfirm(question);
+  });
   return answer === Answer.Proceed;
 }
