@@ -67,7 +67,6 @@ export const RECEIVERS: Record<string, string> = { tel: 'Call', sms: 'Text messa
 
 export class SimulatedPhone implements Phone {
   readonly userAgent: string;
-  readonly pageAddress = 'https://localhost/';
   readonly device: Device;
   readonly #around: Surroundings;
   readonly #handlers: Record<PhoneEvent, (() => void)[]> = { backbutton: [], online: [], offline: [] };

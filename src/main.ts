@@ -34,7 +34,6 @@ phone.whenReady(() => {
   device.analytics?.collect(true);
 });
 
-core.m_nIsProfession = Number.parseInt(stored.read('nIsProfession') ?? '', 10) || 0;
 FindEnvironment();
 GetServerInfo();
 

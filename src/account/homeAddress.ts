@@ -3,13 +3,13 @@ import {
   InsertUserAddress as AddressSave,
   InsertUserNameAndAddress as NameAndAddressSave,
 } from '../api/account.ts';
-import type { HomeAddressRequest } from '../api/places.ts';
 import { callServer } from '../core/server.ts';
+import { homeAddressOf } from '../places/homeAddress.ts';
 import type { Place } from '../places/places.ts';
 
 /** Both saves answer whether the server took them; a failure on the way there isn't told here. */
 export async function InsertUserAddress(place: Place): Promise<boolean> {
-  const reply = await callServer(AddressSave, addressOf(place), { failText: null, overlay: false });
+  const reply = await callServer(AddressSave, homeAddressOf(place), { failText: null, overlay: false });
   return reply?.[0] === '1';
 }
 
@@ -18,19 +18,7 @@ export async function InsertUserNameAndAddress(
   place: Place,
   ticket: AbortSignal,
 ): Promise<boolean> {
-  const request = { ...addressOf(place), Pincode: '', UName: name };
+  const request = { ...homeAddressOf(place), Pincode: '', UName: name };
   const reply = await callServer(NameAndAddressSave, request, { failText: null, ticket });
   return reply?.[0] === '1';
-}
-
-function addressOf(place: Place): HomeAddressRequest {
-  return {
-    Area: place.area,
-    City: place.city,
-    State: place.state,
-    Pincode: place.pincode,
-    Address: place.street,
-    Latitude: place.latitude,
-    Longitude: place.longitude,
-  };
 }

@@ -2,7 +2,8 @@
 import type { ActivationReply } from '../api/account.ts';
 import { perform } from '../core/operations.ts';
 import { core, isApp } from '../core/state.ts';
-import { readStored, stored } from '../core/store.ts';
+import { stored } from '../core/store.ts';
+import { ownRecord } from '../core/user.ts';
 import { forgetUser } from '../core/userState.ts';
 import { showpage } from '../shell/screens.ts';
 import { isOnboarded } from '../shell/start.ts';
@@ -13,7 +14,7 @@ import { GetUserDetails } from './userRecord.ts';
 export async function signIn([, , login, , , profession]: ActivationReply): Promise<boolean> {
   const id = Number(login);
   if (!(id > 0)) return false;
-  if (!isLastUser()) forgetUser();
+  if (!ownRecord()) forgetUser();
   account.codeRequest = undefined;
   core.m_nLoginTrkId = id;
   stored.write('WxLoginTrkId', String(id));
@@ -25,10 +26,6 @@ export async function signIn([, , login, , , profession]: ActivationReply): Prom
   // The answer may have ended the session; the intro is then on its way.
   if (core.m_nLoginTrkId > 0) await openFirstScreen();
   return true;
-}
-
-function isLastUser(): boolean {
-  return readStored<{ M?: string }[]>('TotalUserInfo')?.[0]?.M === stored.read('REGMOB');
 }
 
 async function openFirstScreen(): Promise<void> {

@@ -1,11 +1,12 @@
 /** The home screen, the first of every day: who one is, what is new, and the ways to everything else. */
 import '../screens/MBookmarkLanding.css';
-import { ownPicture, ownRecord } from '../connections/self.ts';
+import { ownPicture } from '../connections/self.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { phone } from '../core/state.ts';
 import { stored } from '../core/store.ts';
+import { ownRecord } from '../core/user.ts';
 import { GetNotificationsCount, paintBell } from '../notifications/bell.ts';
 import { notifications } from '../notifications/state.ts';
 import markup from '../screens/MBookmarkLanding.htm?raw';

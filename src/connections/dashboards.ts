@@ -7,12 +7,13 @@ import { html, show } from '../core/markup.ts';
 import { perform } from '../core/operations.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
+import { ownRecord } from '../core/user.ts';
 import markup from '../screens/MProLanding.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { leaveHub, openFromHere } from '../shell/navigation.ts';
 import { type Screen, showpage, type View } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
-import { ownPicture, ownRecord } from './self.ts';
+import { ownPicture } from './self.ts';
 import { connections } from './state.ts';
 
 export const professionalCorner: Screen = { markup, open: (view) => open(view, 'users') };

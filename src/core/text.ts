@@ -58,3 +58,8 @@ export function dialAddress(number: string): string {
 export function GetMobileLink(number: string): Markup {
   return html`<a href="${dialAddress(number)}">${number}</a>`;
 }
+
+/** A text that the server may leave out, without the blanks around it. */
+export function trimmed(text: string | null | undefined): string {
+  return String(text ?? '').trim();
+}

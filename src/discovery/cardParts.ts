@@ -2,6 +2,7 @@
 import type { FullProfileLocationRow, FullProfileRow } from '../api/discovery.ts';
 import { html, type Markup, tap } from '../core/markup.ts';
 import { core, Env } from '../core/state.ts';
+import { trimmed } from '../core/text.ts';
 import { callLinks } from '../places/businessLocations.ts';
 import { DESKTOP_POSITION, type Point, storedPlace } from '../places/places.ts';
 import { PrepareDistanceValue } from '../shell/format.ts';
@@ -16,7 +17,6 @@ import {
   readProfessional,
   recommenders,
   reviewContext,
-  trimmed,
 } from './cells.ts';
 
 /** The main business location; some professionals have none. */

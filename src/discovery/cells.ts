@@ -6,7 +6,7 @@ import type { FullProfileRow, LocationEntry, ProfessionalRow, RecommenderEntry }
 import type { Json } from '../api/method.ts';
 import { html, type Markup, tap } from '../core/markup.ts';
 import { parseJson } from '../core/store.ts';
-import { dialAddress } from '../core/text.ts';
+import { dialAddress, trimmed } from '../core/text.ts';
 import { PrepareDefaultImage } from '../device/pictures.ts';
 import { PrepareDistanceValue } from '../shell/format.ts';
 
@@ -156,10 +156,6 @@ const LONGEST_KEYWORDS = 50;
 export function keywords({ SP }: Professional): string {
   const text = trimmed(SP);
   return text.length > LONGEST_KEYWORDS ? `${text.slice(0, LONGEST_KEYWORDS)}...` : text;
-}
-
-export function trimmed(text: string | null | undefined): string {
-  return String(text ?? '').trim();
 }
 
 export function joined(...texts: string[]): string {

@@ -10,7 +10,7 @@ import {
 import { html, type Markup, show, tap } from '../core/markup.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { parseJson } from '../core/store.ts';
-import { GetMobileLink } from '../core/text.ts';
+import { GetMobileLink, trimmed } from '../core/text.ts';
 import { PrepareDefaultImage } from '../device/pictures.ts';
 import { placeSummary } from './address.ts';
 
@@ -79,9 +79,4 @@ function pictureStrip(pictures: LocationImageRow[]): Markup {
 export function callLinks(numbers: string[]): Markup {
   const links = numbers.filter(Boolean).map(GetMobileLink);
   return html`${links.map((link, at) => html`${at > 0 && ', '}${link}`)}`;
-}
-
-/** The server may leave a text out. */
-function trimmed(text: string | null | undefined): string {
-  return text?.trim() ?? '';
 }

@@ -8,6 +8,7 @@ import { core } from '../core/state.ts';
 import markup from '../screens/HomeLocation.htm?raw';
 import { openOver, type Screen, top, type View } from '../shell/screens.ts';
 import { msgNoLocation, type Place, type Point } from './geocoder.ts';
+import { homeAddressOf } from './homeAddress.ts';
 import { choosePlace, storePlace } from './places.ts';
 
 /** The home address as the server has it; none yet for some users. */
@@ -49,21 +50,12 @@ function pointOf({ LA, LD }: HomeAddressRow): Point | undefined {
 
 /** Once saved, the home location is where searches start, too. */
 async function save(place: Place, ticket: AbortSignal): Promise<boolean> {
-  const { area, city, state, street, pincode, latitude, longitude } = place;
-  const address = {
-    Area: area,
-    City: city,
-    State: state,
-    Pincode: pincode,
-    Address: street,
-    Latitude: latitude,
-    Longitude: longitude,
-  };
-  const reply = await callServer(ManageUserAddress, address, { ticket, failText: null });
+  const reply = await callServer(ManageUserAddress, homeAddressOf(place), { ticket, failText: null });
   if (reply?.[0] !== '1') {
     if (!ticket.aborted && core.m_nLoginTrkId > 0) ZNAlert(m_strmsgAjaxError);
     return false;
   }
+  const { area, city, state, street, pincode, latitude, longitude } = place;
   home = { A: area, C: city, S: state, AD: street, P: pincode, LA: String(latitude), LD: String(longitude) };
   storePlace('MapLctnInfo', place, 'map');
   return true;

@@ -3,11 +3,13 @@ import { perform, registerLazily } from '../core/operations.ts';
 import { EvaluateAndGetLgnTrkId, ValidateLoginTrkId } from '../core/session.ts';
 import { core, Env, isApp } from '../core/state.ts';
 import { readStored, stored, storedForRun } from '../core/store.ts';
+import { ownRecord } from '../core/user.ts';
+import { HOME } from './navigation.ts';
 import { prepare, showpage } from './screens.ts';
 
 /** Fetches the home screen while the server is asked whether this version may run. */
 export function prepareFirstScreen(): void {
-  if (EvaluateAndGetLgnTrkId() > 0) prepare('MBookmarkLanding.htm');
+  if (EvaluateAndGetLgnTrkId() > 0) prepare(HOME);
 }
 
 /** The header step: who was signed in last. */
@@ -29,9 +31,9 @@ export async function WXM_ManagePageLoad(): Promise<void> {
 
 async function PreparePageNavigation(): Promise<void> {
   core.m_nIsProfession = Number.parseInt(stored.read('nIsProfession') ?? '', 10) > 0 ? 1 : 0;
-  if (!isApp()) return showpage('MBookmarkLanding.htm');
+  if (!isApp()) return showpage(HOME);
   const isReady = await isOnboarded();
-  await showpage(isReady ? 'MBookmarkLanding.htm' : 'MUserValidation.htm');
+  await showpage(isReady ? HOME : 'MUserValidation.htm');
   if (isReady) perform('fnGetDateTime', false);
 }
 
@@ -49,8 +51,8 @@ export async function isOnboarded(): Promise<boolean> {
 
 /** Whether the user who is signed in has given a name and a home location. */
 export function cmn_IsUserNameAndLctnExists(): boolean {
-  const user = readStored<{ N?: string; ISL?: number | string; M?: string }[]>('TotalUserInfo')?.[0];
-  return Boolean(user?.N && Number(user.ISL) && user.M === stored.read('REGMOB'));
+  const user = ownRecord();
+  return Boolean(user?.N && Number(user.ISL));
 }
 
 declare module '../core/operations.ts' {

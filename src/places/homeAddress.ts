@@ -1,0 +1,15 @@
+import type { HomeAddressRequest } from '../api/places.ts';
+import type { Place } from './geocoder.ts';
+
+/** A place as every save of a home address sends it. */
+export function homeAddressOf(place: Place): HomeAddressRequest {
+  return {
+    Area: place.area,
+    City: place.city,
+    State: place.state,
+    Pincode: place.pincode,
+    Address: place.street,
+    Latitude: place.latitude,
+    Longitude: place.longitude,
+  };
+}
