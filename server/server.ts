@@ -5,10 +5,10 @@ import { join } from 'node:path';
 import Fastify from 'fastify';
 import { type LoggedCall, registerCalls, type StandIns } from './calls.ts';
 import { Codes } from './codes.ts';
+import { registerFaqs } from './faqs.ts';
 import { registerMaps } from './maps.ts';
 import { registerPages } from './pages.ts';
 import { registerPictures } from './pictures.ts';
-import { registerQuestions } from './questions.ts';
 import { type Db, openDatabase } from './schema.ts';
 import { seed } from './seed.ts';
 import { registerTexts, type TextMessage, Texts } from './texts.ts';
@@ -77,7 +77,7 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
 
   registerCalls(app, { db, clock, codes: new Codes(), texts, replies, log: keepLog ? log : undefined });
   registerPictures(app);
-  registerQuestions(app);
+  registerFaqs(app);
   registerTexts(app, texts);
   registerMaps(app);
   if (appFolder) registerPages(app, appFolder);

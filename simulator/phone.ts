@@ -24,7 +24,7 @@ export interface Circumstances {
   badge: number;
 }
 
-export interface Question {
+export interface SystemDialog {
   title: string;
   message: string;
   buttons: string[];
@@ -36,7 +36,7 @@ export interface Surroundings {
   changed(): void;
   toast(text: string): void;
   /** The number of the tapped button, counted from 1; 0 when the question was put away without one. */
-  ask(question: Question): Promise<number>;
+  ask(question: SystemDialog): Promise<number>;
   choosePicture(): Promise<File | undefined>;
   /** Notes what the app gave to the phone to do. */
   handOver(what: string, detail?: string): void;
@@ -207,7 +207,7 @@ export class SimulatedPhone implements Phone {
     return 'done';
   }
 
-  #askSystemQuestion(question: Question): Promise<number> {
+  #askSystemQuestion(question: SystemDialog): Promise<number> {
     switch (this.#around.circumstances.questions) {
       case 'ask':
         return this.#around.ask(question);

@@ -1,6 +1,6 @@
 /** What the phone draws over the app: toasts, questions and notifications. */
 import { byId, create } from './elements.ts';
-import type { Question } from './phone.ts';
+import type { SystemDialog } from './phone.ts';
 
 const TOAST_LASTS = 9000;
 const NOTIFICATION_LASTS = 6000;
@@ -21,7 +21,7 @@ export function showToast(text: string): void {
 }
 
 /** Answers with the number of the tapped button, or with 0 when the back key put the question away. */
-export function ask({ title, message, buttons }: Question): Promise<number> {
+export function ask({ title, message, buttons }: SystemDialog): Promise<number> {
   return new Promise((answer) => {
     const close = (button: number) => {
       dialog.remove();

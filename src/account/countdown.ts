@@ -17,9 +17,9 @@ export function codeEnd(life: string | undefined): number {
 export async function ResendOTP(
   mode: ResendMode,
   MobileNo: string,
-  ticket: AbortSignal,
+  signal: AbortSignal,
 ): Promise<number | undefined> {
-  const reply = await callServer(ResendOTPInfo16, { Mode: mode, MobileNo }, { ticket });
+  const reply = await callServer(ResendOTPInfo16, { Mode: mode, MobileNo }, { signal });
   if (reply?.[0] !== '1') {
     if (reply?.[2]) ZNAlert(reply[2]);
     return undefined;
@@ -34,7 +34,7 @@ export async function ResendOTP(
  */
 export function otpCountdown(view: View, label: string, offer: string): (end: number) => void {
   let timer: ReturnType<typeof setInterval> | undefined;
-  view.ticket.addEventListener('abort', () => clearInterval(timer));
+  view.signal.addEventListener('abort', () => clearInterval(timer));
 
   return (end) => {
     const count = () => {

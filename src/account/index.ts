@@ -11,6 +11,6 @@ registerScreens({
   // The first screen that anyone sees comes with the app itself.
   'MLaunch.htm': async () => launch,
   'MRegistration.htm': () => import('./registration.ts').then(({ registration }) => registration),
-  'MUTOP.htm': () => import('./listing.ts').then(({ listing }) => listing),
+  'MUTOP.htm': () => import('./listing/wizard.ts').then(({ listing }) => listing),
   'MUserValidation.htm': () => import('./onboarding.ts').then(({ onboarding }) => onboarding),
 });

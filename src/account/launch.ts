@@ -43,14 +43,14 @@ function open(view: View) {
   }
 
   onSwipe(slides, (direction) => showSlide(direction === 'left' ? slide + 1 : slide - 1));
-  view.ticket.addEventListener('abort', () => clearTimeout(next));
+  view.signal.addEventListener('abort', () => clearTimeout(next));
 
   return {
     async start() {
       waitForNext();
       await painted();
       showDrawings();
-      const title = await perform('GetLnchProfsConnectedCount', view.ticket);
+      const title = await perform('GetLnchProfsConnectedCount', view.signal);
       if (title) show(view.find('#spnProfConnectedCount'), title);
     },
     taps: { fnGetStarted: () => showpage('MRegistration.htm') },

@@ -4,16 +4,16 @@ import { whileDisabled } from '../core/busy.ts';
 import { OpenModalPopUp, ZNAlert } from '../core/dialogs.ts';
 import { m_arrUserToProfMsgs, m_arrUVPMsgs } from '../core/messages/account.ts';
 import { perform } from '../core/operations.ts';
+import { latest } from '../core/signals.ts';
 import { core } from '../core/state.ts';
 import { stored } from '../core/store.ts';
-import { latest } from '../core/tickets.ts';
 import { bindTypingRules, typing } from '../device/typingRules.ts';
 import { choosePlace } from '../places/places.ts';
 import markup from '../screens/MUserValidation.htm?raw';
 import { HOME } from '../shell/navigation.ts';
 import { type Behaviour, type Screen, showpage, type View } from '../shell/screens.ts';
+import { InsertUserNameAndAddress } from './addressSaves.ts';
 import { CancelUserValidation } from './exit.ts';
-import { InsertUserNameAndAddress } from './homeAddress.ts';
 import { GetUserDetails } from './userRecord.ts';
 
 export const onboarding: Screen = { markup, open };
@@ -21,11 +21,11 @@ export const onboarding: Screen = { markup, open };
 function open(view: View): Behaviour {
   const name = view.find<HTMLInputElement>('#txtUVUserName');
   const isAtLocation = () => !view.find('#DivUVPLctnSlctn').hidden;
-  const nextTicket = latest(view.ticket);
+  const nextSignal = latest(view.signal);
   bindTypingRules(view.root, { txtUVUserName: { ...typing.name, longest: 50, error: 'lblUVNameMandDiv' } });
 
   function showStep(step: 1 | 2): void {
-    nextTicket();
+    nextSignal();
     view.find('#divUVPTitle').textContent =
       step === 1 ? m_arrUVPMsgs.msgUVStep1of2 : m_arrUVPMsgs.msgUVStep2of2;
     view.find('#DivUVPBasicDetails').hidden = step !== 1;
@@ -49,12 +49,12 @@ function open(view: View): Behaviour {
    * position: from the first tap on, the map is there too.
    */
   async function UV_GPSCallFromLocation(way: 'position' | 'map', button: HTMLButtonElement): Promise<void> {
-    const ticket = nextTicket();
+    const signal = nextSignal();
     view.find('#btnUVPPick').hidden = false;
     await whileDisabled(button, async () => {
-      const place = await choosePlace(way, 'onboarding', ticket);
+      const place = await choosePlace(way, 'onboarding', signal);
       if (!place) return;
-      if (await InsertUserNameAndAddress(name.value, place, view.ticket)) await letIn();
+      if (await InsertUserNameAndAddress(name.value, place, view.signal)) await letIn();
       else if (core.m_nLoginTrkId > 0) ZNAlert(m_arrUserToProfMsgs.msgSaveFailed);
     });
   }

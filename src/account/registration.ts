@@ -1,11 +1,11 @@
 /** Registration and sign-in are one road: a mobile number, and then the code that was sent to it. */
 import '../screens/MRegistration.css';
 import { ActivateUser26, ManageRegUserInfoNew16, ResendMode } from '../api/account.ts';
-import { callPrefix } from '../core/address.ts';
 import { whileDisabled } from '../core/busy.ts';
 import { CloseModalPopUp, OpenModalPopUp, ZNAlert } from '../core/dialogs.ts';
 import { m_arrOTPMsgs, m_arrRegstrnMsgs } from '../core/messages/account.ts';
 import { callServer } from '../core/server.ts';
+import { callPrefix } from '../core/serverAddress.ts';
 import { settings } from '../core/settings.ts';
 import { core, phone } from '../core/state.ts';
 import { stored, storedForRun } from '../core/store.ts';
@@ -48,7 +48,7 @@ function open(view: View): Behaviour {
     say('#lblTanCMandDiv', terms.checked ? '' : m_arrRegstrnMsgs.msgCheckBoxValidn);
     if (!terms.checked) return terms.focus();
     if (!hasLiveCode(mobile)) {
-      const request = await whileDisabled(button, () => requestCode(mobile, view.ticket));
+      const request = await whileDisabled(button, () => requestCode(mobile, view.signal));
       if (!request) return;
       account.codeRequest = request;
       codeField.value = '';
@@ -74,7 +74,7 @@ function open(view: View): Behaviour {
     const reply = await callServer(
       ActivateUser26,
       { UserId: user, OTP, MobileNo: mobile, RefMobileNo: '', RegID: stored.read('WXDeviceRegID') },
-      { ticket: view.ticket },
+      { signal: view.signal },
     );
     if (!reply) return;
     if (reply[0] !== '1') refuseCode(reply[2]);
@@ -90,7 +90,7 @@ function open(view: View): Behaviour {
   async function sendAgain(): Promise<void> {
     const request = account.codeRequest;
     if (!request) return;
-    const end = await ResendOTP(ResendMode.registration, request.mobile, view.ticket);
+    const end = await ResendOTP(ResendMode.registration, request.mobile, view.signal);
     if (end) request.end = end;
     else codeField.value = '';
     countDownTo(request.end);
@@ -124,11 +124,11 @@ function hasLiveCode(mobile: string): boolean {
 }
 
 /** Has a code sent to the number, which is from then on the one that signs in. */
-async function requestCode(mobile: string, ticket: AbortSignal): Promise<CodeRequest | undefined> {
+async function requestCode(mobile: string, signal: AbortSignal): Promise<CodeRequest | undefined> {
   const reply = await callServer(
     ManageRegUserInfoNew16,
     { UserId: 0, Mobile: mobile, Email: '', AcceptTAndC: 1, UpdNameFlag: 0 },
-    { ticket },
+    { signal },
   );
   if (!reply) return undefined;
   const [, failure, user = '', , life] = reply;

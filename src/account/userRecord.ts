@@ -12,8 +12,8 @@ import { account } from './state.ts';
  * Fetches the record and keeps it. True when it has come and the user may go on; where it lacks what the screen
  * on show needs, the onboarding opens instead.
  */
-export async function GetUserDetails(ticket?: AbortSignal): Promise<boolean> {
-  const reply = await callServer(GetUserDetails_21, { IsNewApk: 1 }, { ticket });
+export async function GetUserDetails(signal?: AbortSignal): Promise<boolean> {
+  const reply = await callServer(GetUserDetails_21, { IsNewApk: 1 }, { signal });
   const record = parseJson<UserRecord>(reply?.[3]);
   if (!record?.Table?.[0]) {
     account.m_isGetUserDetailsCalled = 0;
@@ -26,11 +26,11 @@ export async function GetUserDetails(ticket?: AbortSignal): Promise<boolean> {
 }
 
 /** What whichever hub opens first in a run fetches; false when there was nothing to do or it didn't work. */
-export async function loadUserOnce(ticket?: AbortSignal): Promise<boolean> {
+export async function loadUserOnce(signal?: AbortSignal): Promise<boolean> {
   if (account.m_isGetUserDetailsCalled) return false;
   account.m_isGetUserDetailsCalled = 1;
   perform('GetPplUsersAndFrndsCountInfo');
-  return GetUserDetails(ticket);
+  return GetUserDetails(signal);
 }
 
 function SuccessGetUserDetails({ Table }: UserRecord): void {

@@ -21,7 +21,7 @@ function open(view: View) {
   return {
     start: ValidateLoginTrkId,
     taps: {
-      post: (category: keyof typeof Category) => post(Category[category], view.ticket),
+      post: (category: keyof typeof Category) => post(Category[category], view.signal),
       find: (category: keyof typeof Category) => openOn({ on: 'list', category: Category[category] }),
     },
     back: leaveHub,
@@ -29,11 +29,11 @@ function open(view: View) {
 }
 
 /** Opens the category's form, once the categories that the classifieds screen needs for it are there. */
-async function post(category: Category, ticket: AbortSignal): Promise<void> {
-  const categories = await callServer(GetQACategoryMaster, {}, { ticket });
+async function post(category: Category, signal: AbortSignal): Promise<void> {
+  const categories = await callServer(GetQACategoryMaster, {}, { signal });
   classifieds.m_strArrCategories = rowsIn(categories?.[1]);
   if (classifieds.m_strArrCategories.length === 0) return;
-  const filter = await callServer(GetQADDLCategoryMaster, {}, { ticket });
+  const filter = await callServer(GetQADDLCategoryMaster, {}, { signal });
   classifieds.m_strArrDDLCategories = rowsIn(filter?.[1]);
   if (classifieds.m_strArrDDLCategories.length === 0) return;
   await openOn({ on: 'form', category });

@@ -36,7 +36,7 @@ async function AssignConCallBackForLanding(view: View): Promise<void> {
   if (!ValidateLoginTrkId()) return;
   GetRecmdUsersCount();
   perform('callgetstrFCMTokenNo');
-  if ((await loadUserOnce()) && !view.ticket.aborted) showOneself(view);
+  if ((await loadUserOnce()) && !view.signal.aborted) showOneself(view);
 }
 
 async function GetRecmdUsersCount(): Promise<void> {

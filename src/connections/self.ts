@@ -1,7 +1,7 @@
 /** The user who is signed in, as the screens show them to themselves. */
 import { html, type Markup } from '../core/markup.ts';
 import { ownRecord } from '../core/user.ts';
-import { PrepareDefaultImage } from '../device/pictures.ts';
+import { PrepareDefaultImage } from '../device/pictures/addresses.ts';
 
 export function ownPicture(): Markup {
   const picture = ownRecord()?.UIP;

@@ -55,7 +55,7 @@ function dialogById(id: string): HTMLDialogElement | null {
 export const Answer = { PutAway: 0, Proceed: 1, Cancel: 2 } as const;
 export type Answer = (typeof Answer)[keyof typeof Answer];
 
-export interface Question {
+export interface Confirmation {
   message: string;
   title: string;
   proceed: string;
@@ -64,7 +64,7 @@ export interface Question {
 }
 
 /** Asks the user, with the phone's own dialog in the apps and the page's elsewhere. */
-export async function KoviraConfirm(question: Question): Promise<Answer> {
+export async function KoviraConfirm(question: Confirmation): Promise<Answer> {
   const buttons = [question.proceed, question.cancel].filter((label) => label !== undefined);
   if (isApp() && phone.device) {
     return (await phone.device.confirm(question.message, question.title, buttons)) as Answer;
@@ -75,7 +75,7 @@ export async function KoviraConfirm(question: Question): Promise<Answer> {
 /** Answers the question on show when another takes its place. */
 let supersede: ((answer: Answer) => void) | undefined;
 
-function askInPage(question: Question, buttons: string[]): Promise<Answer> {
+function askInPage(question: Confirmation, buttons: string[]): Promise<Answer> {
   const popup = dialogById('divConfirmatnPopup');
   if (!popup) return Promise.resolve(Answer.PutAway);
   show(

@@ -2,7 +2,7 @@
  * Operations by name. Markup names what a tap runs, and a lower folder sets off what an upper one does, without
  * importing it. Each folder declares its own by merging them into this interface:
  *
- *     declare module '../core/operations.ts' {
+ *     declare module './operations.ts' {
  *       interface Operations { showpage: typeof showpage }
  *     }
  */

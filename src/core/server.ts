@@ -1,8 +1,8 @@
 /** The one way to the application server. */
 import { requestBody, requestText } from '../api/envelope.ts';
 import type { DataSet, Identity, Json, Method, Slots } from '../api/method.ts';
-import { callPrefix } from './address.ts';
 import { ManageLoadingProgress, m_strmsgAjaxError, ZNAjaxAlert } from './dialogs.ts';
+import { callPrefix } from './serverAddress.ts';
 import { ValidateLoginTrkId, ValidateSession } from './session.ts';
 import { core } from './state.ts';
 import { parseJson, stored } from './store.ts';
@@ -11,8 +11,8 @@ export const m_nAjxTimeoutDuration = 15_000;
 export const m_nSearchAjxTimeoutDuration = 45_000;
 
 export interface CallOptions {
-  /** Whoever asks for a view gives its ticket: once that is void, the answer changes nothing. */
-  ticket?: AbortSignal;
+  /** Whoever asks for a view gives its signal: once that is void, the answer changes nothing. */
+  signal?: AbortSignal;
   overlay?: boolean;
   /** What a call that timed out tells the user; null for nothing. */
   failText?: string | null;
@@ -29,22 +29,22 @@ export async function callServer<Request extends object, Reply extends Slots>(
   request: Request & Omit<Partial<Identity>, keyof Request>,
   options: CallOptions = {},
 ): Promise<Reply | null> {
-  const { ticket, overlay = method.overlay, failText = m_strmsgAjaxError } = options;
-  if (ticket?.aborted || (method.login && !ValidateLoginTrkId())) return null;
+  const { signal, overlay = method.overlay, failText = m_strmsgAjaxError } = options;
+  if (signal?.aborted || (method.login && !ValidateLoginTrkId())) return null;
 
   const body = requestBody(requestText(method, { ...identity(), ...request }), options.contacts);
-  // A void ticket takes the overlay down at once, so that a search in this one's place can show its own.
+  // A void signal takes the overlay down at once, so that a search in this one's place can show its own.
   const uncover = () => overlay && ManageLoadingProgress(false);
-  ticket?.addEventListener('abort', uncover);
+  signal?.addEventListener('abort', uncover);
   if (overlay) ManageLoadingProgress(true);
   const answer = await post(`/Index.aspx/${method.name}`, {
     body,
     contentType: 'application/json; charset=utf-8',
     timeout: method.slow ? m_nSearchAjxTimeoutDuration : m_nAjxTimeoutDuration,
-    ticket,
+    signal,
   });
-  if (ticket?.aborted) return null;
-  ticket?.removeEventListener('abort', uncover);
+  if (signal?.aborted) return null;
+  signal?.removeEventListener('abort', uncover);
   uncover();
 
   if (answer.failure === 'timeout' && failText !== null) ZNAjaxAlert(failText);
@@ -73,7 +73,7 @@ interface Post {
   body: string;
   contentType: string;
   timeout: number;
-  ticket?: AbortSignal;
+  signal?: AbortSignal;
 }
 
 interface Posted {
@@ -86,7 +86,7 @@ interface Posted {
 export async function post(path: string, what: Post): Promise<Posted> {
   const running = new AbortController();
   const timer = setTimeout(() => running.abort('timeout'), what.timeout);
-  what.ticket?.addEventListener('abort', () => running.abort('void'), { once: true });
+  what.signal?.addEventListener('abort', () => running.abort('void'), { once: true });
   try {
     const response = await fetch(callPrefix() + path, {
       method: 'POST',

@@ -7,7 +7,7 @@ declare module '../core/operations.ts' {
       Pick<typeof import('./contacts.ts'), 'fnGetDateTime' | 'syncAllowedContacts'>,
       Pick<typeof import('./clearBox.ts'), 'clearBox'>,
       Pick<
-        typeof import('./pictureViewer.ts'),
+        typeof import('./pictures/viewer.ts'),
         'Cmn_ShowImagesInPopup' | 'Cmn_ShowProfileImageInPopup' | 'Cmn_PreviousImage' | 'Cmn_NextImage'
       > {}
 }
@@ -16,5 +16,5 @@ registerLazily(['fnGetDateTime', 'syncAllowedContacts'], () => import('./contact
 registerLazily(['clearBox'], () => import('./clearBox.ts'));
 registerLazily(
   ['Cmn_ShowImagesInPopup', 'Cmn_ShowProfileImageInPopup', 'Cmn_PreviousImage', 'Cmn_NextImage'],
-  () => import('./pictureViewer.ts'),
+  () => import('./pictures/viewer.ts'),
 );

@@ -7,7 +7,7 @@ import type { Json } from '../api/method.ts';
 import { html, type Markup, tap } from '../core/markup.ts';
 import { parseJson } from '../core/store.ts';
 import { dialAddress, trimmed } from '../core/text.ts';
-import { PrepareDefaultImage } from '../device/pictures.ts';
+import { PrepareDefaultImage } from '../device/pictures/addresses.ts';
 import { PrepareDistanceValue } from '../shell/format.ts';
 
 /** The fields that rows and profile card share. */

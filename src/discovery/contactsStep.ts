@@ -8,10 +8,10 @@ import type { View } from '../shell/screens.ts';
 export async function cmn_ContactsCall(view: View): Promise<void> {
   if (!isApp()) return;
   if (await perform('cmn_checkAvailability', 'contacts')) perform('syncAllowedContacts');
-  if (!storedPlace() && !view.ticket.aborted) takePosition(view);
+  if (!storedPlace() && !view.signal.aborted) takePosition(view);
 }
 
 /** Nothing waits for it: a phone can take its time to find out where it is. */
 async function takePosition(view: View): Promise<void> {
-  if (await choosePlace('position', 'background', view.ticket)) Cmn_NLLoadLSLocationData(view);
+  if (await choosePlace('position', 'background', view.signal)) Cmn_NLLoadLSLocationData(view);
 }

@@ -7,11 +7,11 @@ declare module '../core/operations.ts' {
         typeof import('./professionalsCount.ts'),
         'GetProfsConnectedCount' | 'GetLnchProfsConnectedCount'
       >,
-      Pick<typeof import('./card.ts'), 'GetFullProfessionalDetails'>,
-      Pick<typeof import('./cardOfOneself.ts'), 'ValidateProfUserDetailsPage' | 'GetUserViewOfYourProfile'>,
-      Pick<typeof import('./cardFavourite.ts'), 'ManagePreferredProviders'>,
+      Pick<typeof import('./card/card.ts'), 'GetFullProfessionalDetails'>,
+      Pick<typeof import('./card/ownView.ts'), 'ValidateProfUserDetailsPage' | 'GetUserViewOfYourProfile'>,
+      Pick<typeof import('./favourite.ts'), 'ManagePreferredProviders'>,
       Pick<
-        typeof import('./cardRecommenders.ts'),
+        typeof import('./recommendersPopup.ts'),
         'GetPreferredByDetails' | 'GetPreferredByDetailsForCall'
       > {}
 }
@@ -19,20 +19,20 @@ registerLazily(
   ['GetProfsConnectedCount', 'GetLnchProfsConnectedCount'],
   () => import('./professionalsCount.ts'),
 );
-registerLazily(['GetFullProfessionalDetails'], () => import('./card.ts'));
+registerLazily(['GetFullProfessionalDetails'], () => import('./card/card.ts'));
 registerLazily(
   ['ValidateProfUserDetailsPage', 'GetUserViewOfYourProfile'],
-  () => import('./cardOfOneself.ts'),
+  () => import('./card/ownView.ts'),
 );
-registerLazily(['ManagePreferredProviders'], () => import('./cardFavourite.ts'));
+registerLazily(['ManagePreferredProviders'], () => import('./favourite.ts'));
 registerLazily(
   ['GetPreferredByDetails', 'GetPreferredByDetailsForCall'],
-  () => import('./cardRecommenders.ts'),
+  () => import('./recommendersPopup.ts'),
 );
 
 registerScreens({
-  'MNewLanding.htm': () => import('./home.ts').then(({ searchHome }) => searchHome),
-  'MSBC.htm': () => import('./categories.ts').then(({ categories }) => categories),
-  'MFullDetails.htm': () => import('./card.ts').then(({ card }) => card),
-  'MProfUserDetails.htm': () => import('./cardOfOneself.ts').then(({ ownView }) => ownView),
+  'MNewLanding.htm': () => import('./searchHome/searchHome.ts').then(({ searchHome }) => searchHome),
+  'MSBC.htm': () => import('./categories/categories.ts').then(({ categories }) => categories),
+  'MFullDetails.htm': () => import('./card/card.ts').then(({ card }) => card),
+  'MProfUserDetails.htm': () => import('./card/ownView.ts').then(({ ownView }) => ownView),
 });

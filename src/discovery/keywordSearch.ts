@@ -12,10 +12,10 @@ import { m_strmsgAjaxError } from '../core/dialogs.ts';
 import { html, type Markup, show } from '../core/markup.ts';
 import { m_arrNLMsgs } from '../core/messages/discovery.ts';
 import { callServer, rowsIn } from '../core/server.ts';
+import { latest } from '../core/signals.ts';
 import { core, Env, m_nApkVersion } from '../core/state.ts';
 import { readStored } from '../core/store.ts';
 import { EncryptString } from '../core/text.ts';
-import { latest } from '../core/tickets.ts';
 import { suggestUnder } from '../device/suggestions.ts';
 import { choosePlace, DESKTOP_POSITION, type Point, storedPlace } from '../places/places.ts';
 import type { View } from '../shell/screens.ts';
@@ -33,7 +33,7 @@ export type StartingPoint = Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>;
 export interface Search {
   /** Told to the server with the visit. */
   visit: string;
-  ask(from: StartingPoint, ticket: AbortSignal): Promise<SearchReply | null>;
+  ask(from: StartingPoint, signal: AbortSignal): Promise<SearchReply | null>;
   draw(rows: ProfessionalRow[]): Markup;
   /** What an answer without rows says. */
   nobody: string;
@@ -74,14 +74,14 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     choose: searchKeyword,
   });
 
-  const nextSearch = latest(view.ticket);
-  const nextSuggestions = latest(view.ticket);
-  let lastTicket = nextSearch();
+  const nextSearch = latest(view.signal);
+  const nextSuggestions = latest(view.signal);
+  let lastSignal = nextSearch();
   let keywords: KeywordItem[] = [];
   let lastFound: Search | undefined;
 
   async function suggest(): Promise<void> {
-    const ticket = nextSuggestions();
+    const signal = nextSuggestions();
     message.textContent = '';
     if (input.value.length < SHORTEST_TEXT) keywords = [];
     offerFitting();
@@ -89,7 +89,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     const request = { ProfessionId: 0, strName: input.value, TableType: 2 } as const;
     // The overlay would take the taps of somebody who is still typing.
     const reply = await callServer(GetKeywordsForGlblSrch, request, {
-      ticket,
+      signal,
       overlay: false,
       failText: null,
     });
@@ -125,20 +125,20 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
 
   /** Only the last search counts. */
   async function search(what: Search): Promise<void> {
-    const ticket = nextSearch();
-    lastTicket = ticket;
+    const signal = nextSearch();
+    lastSignal = signal;
     nextSuggestions();
     suggestions.offer([]);
     message.textContent = '';
     if (!lastFound) view.find('#lblSrchRsltsRcrdCnt').textContent = '';
     ManageScreenNavigations(view.page, what.visit);
-    const from = await searchPoint(ticket);
-    if (!from || ticket.aborted) return;
+    const from = await searchPoint(signal);
+    if (!from || signal.aborted) return;
     const reply = await what.ask(
       { Latitude: String(from.latitude), Longitude: String(from.longitude) },
-      ticket,
+      signal,
     );
-    if (ticket.aborted) return;
+    if (signal.aborted) return;
     if (reply?.[0] !== '1') {
       message.textContent = m_strmsgAjaxError;
       return;
@@ -146,7 +146,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     const rows = rowsIn(reply[1]);
     showAnswer(what, rows);
     if (rows.length > 0) cmn_ContactsCall(view);
-    else if (input.value) setTimeout(() => ticket.aborted || input.focus(), REFOCUS_AFTER);
+    else if (input.value) setTimeout(() => signal.aborted || input.focus(), REFOCUS_AFTER);
   }
 
   function showAnswer(what: Search, rows: ProfessionalRow[]): void {
@@ -171,7 +171,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     search,
     searchKeyword,
     /** For what is asked from the results: void once they are left, or others take their place. */
-    ticket: () => lastTicket,
+    signal: () => lastSignal,
     /** Says under the box what went wrong. */
     tell(text: string): void {
       message.textContent = text;
@@ -182,7 +182,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     },
     /** Leaves the results. An answer that is still on its way no longer counts. */
     leave(): void {
-      lastTicket = nextSearch();
+      lastSignal = nextSearch();
       lastFound = undefined;
       message.textContent = '';
       show(view.find('#divSearchResults'), html``);
@@ -191,9 +191,9 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
 }
 
 /** The place where searches start. Without one the user was told why. */
-async function searchPoint(ticket: AbortSignal): Promise<Point | undefined> {
+async function searchPoint(signal: AbortSignal): Promise<Point | undefined> {
   if (core.m_nEnv === Env.Desktop) return DESKTOP_POSITION;
-  return storedPlace() ?? choosePlace('position', 'search', ticket);
+  return storedPlace() ?? choosePlace('position', 'search', signal);
 }
 
 interface SearchArea {
@@ -218,7 +218,7 @@ function keywordSearchOf({ text, keywordId, professionId }: Keyword): Search {
   } as const;
   return {
     visit: 'ProfOrNameSrch',
-    ask: (from, ticket) => callServer(GetGlobalSearchResults, { ...request, ...from }, { ticket }),
+    ask: (from, signal) => callServer(GetGlobalSearchResults, { ...request, ...from }, { signal }),
     draw: resultRows,
     nobody: m_arrNLMsgs.NoRslts,
   };

@@ -9,8 +9,8 @@ export async function GetProfsConnectedCount(): Promise<void> {
 }
 
 /** The same before anyone has signed in; undefined when the server gives no count. */
-export async function GetLnchProfsConnectedCount(ticket: AbortSignal): Promise<Markup | undefined> {
-  const reply = await callServer(GetLnchProfessionalsConnectedCount, {}, { ticket });
+export async function GetLnchProfsConnectedCount(signal: AbortSignal): Promise<Markup | undefined> {
+  const reply = await callServer(GetLnchProfessionalsConnectedCount, {}, { signal });
   return keepCount(reply) ? professionalsBanner() : undefined;
 }
 

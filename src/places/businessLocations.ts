@@ -11,8 +11,8 @@ import { html, type Markup, show, tap } from '../core/markup.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { parseJson } from '../core/store.ts';
 import { GetMobileLink, trimmed } from '../core/text.ts';
-import { PrepareDefaultImage } from '../device/pictures.ts';
-import { placeSummary } from './address.ts';
+import { PrepareDefaultImage } from '../device/pictures/addresses.ts';
+import { placeSummary } from './geocodedAddress.ts';
 
 const PICTURES_SHOWN = 6;
 
@@ -27,10 +27,10 @@ interface Owner {
 export async function showBusinessLocations(
   container: Element,
   owner: Owner,
-  ticket: AbortSignal,
+  signal: AbortSignal,
 ): Promise<void> {
   const request = { LctnUserID: owner.userId, TableType: owner.listing };
-  const reply = await callServer(GetUserLocationsInfo, request, { ticket, overlay: false });
+  const reply = await callServer(GetUserLocationsInfo, request, { signal, overlay: false });
   const locations = reply?.[0] === '1' ? (parseJson(reply[1]) ?? []) : [];
   const blocks = locations.flatMap((location, at) =>
     !location || Number(location.LID) === owner.mainLocation ? [] : locationBlock(location, at + 1),
@@ -39,11 +39,11 @@ export async function showBusinessLocations(
 }
 
 /** The pictures of one location as a strip; undefined when there are none. */
-export async function locationPictures(location: number, ticket: AbortSignal): Promise<Markup | undefined> {
+export async function locationPictures(location: number, signal: AbortSignal): Promise<Markup | undefined> {
   const reply = await callServer(
     GetLocationsImageDetails,
     { LocationID: location },
-    { ticket, overlay: false },
+    { signal, overlay: false },
   );
   const pictures = reply?.[0] === '1' ? rowsIn(reply[1]) : [];
   return pictures.length > 0 ? pictureStrip(pictures) : undefined;

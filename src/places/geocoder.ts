@@ -1,7 +1,7 @@
 /** Finds the place at a point, by the maps service. */
 import { loadMaps, maps } from '../core/maps.ts';
 import { within } from '../device/within.ts';
-import { type Address, readAddress } from './address.ts';
+import { type Address, readAddress } from './geocodedAddress.ts';
 
 export interface Point {
   latitude: number;

@@ -24,7 +24,7 @@ export async function changePlace(view: View): Promise<Place | undefined> {
   const isDesktop = core.m_nEnv === Env.Desktop;
   if (isDesktop && storedPlace()) return undefined;
   const how = isDesktop ? 'position' : await askHowToLocate();
-  const place = how && (await choosePlace(how, 'search', view.ticket));
+  const place = how && (await choosePlace(how, 'search', view.signal));
   if (place) Cmn_NLLoadLSLocationData(view);
   return place;
 }

@@ -16,7 +16,7 @@ let home: HomeAddressRow | undefined;
 
 /** Opens the panel over the screen that asks, if that is still there once the address has come. */
 export async function cmn_GetUsrHomeEPAddress(): Promise<void> {
-  const reply = await callServer(GetUserAddress, {}, { ticket: top()?.view.ticket });
+  const reply = await callServer(GetUserAddress, {}, { signal: top()?.view.signal });
   if (!reply) return;
   [home] = rowsIn(reply[1]);
   await openOver('divSetHomeLocation', 'HomeLocation.htm');
@@ -34,10 +34,10 @@ function open(view: View) {
   }
 
   async function cmn_OpenHomeEPLocationMap(): Promise<void> {
-    const place = await choosePlace('map', 'home', view.ticket, home && pointOf(home));
+    const place = await choosePlace('map', 'home', view.signal, home && pointOf(home));
     if (!place) return;
     if (!place.area && !place.city) return ZNAlert(msgNoLocation);
-    if (await save(place, view.ticket)) showHome();
+    if (await save(place, view.signal)) showHome();
   }
 
   return { start: showHome, taps: { cmn_OpenHomeEPLocationMap } };
@@ -49,10 +49,10 @@ function pointOf({ LA, LD }: HomeAddressRow): Point | undefined {
 }
 
 /** Once saved, the home location is where searches start, too. */
-async function save(place: Place, ticket: AbortSignal): Promise<boolean> {
-  const reply = await callServer(ManageUserAddress, homeAddressOf(place), { ticket, failText: null });
+async function save(place: Place, signal: AbortSignal): Promise<boolean> {
+  const reply = await callServer(ManageUserAddress, homeAddressOf(place), { signal, failText: null });
   if (reply?.[0] !== '1') {
-    if (!ticket.aborted && core.m_nLoginTrkId > 0) ZNAlert(m_strmsgAjaxError);
+    if (!signal.aborted && core.m_nLoginTrkId > 0) ZNAlert(m_strmsgAjaxError);
     return false;
   }
   const { area, city, state, street, pincode, latitude, longitude } = place;

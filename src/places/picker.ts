@@ -53,10 +53,10 @@ export async function showOnMap(around: Point): Promise<void> {
   await openOver('MapContent', 'MCurrLocation.htm');
 }
 
-function end({ ticket }: View): Promise<void> {
+function end({ signal }: View): Promise<void> {
   return new Promise((ended) => {
-    if (ticket.aborted) ended();
-    else ticket.addEventListener('abort', () => ended());
+    if (signal.aborted) ended();
+    else signal.addEventListener('abort', () => ended());
   });
 }
 
@@ -71,7 +71,7 @@ function open(view: View) {
 
   async function start(): Promise<void> {
     await within(MAP_WITHIN, loadMaps());
-    if (view.ticket.aborted) return;
+    if (view.signal.aborted) return;
     if (maps) await drawMap(maps);
     else view.find('.notice').textContent = msgNoLocation;
   }
@@ -109,7 +109,7 @@ function open(view: View) {
     const at = marker.getPosition();
     selectButton.disabled = true;
     const place = await placeAt({ latitude: at.lat(), longitude: at.lng() });
-    if (view.ticket.aborted) return;
+    if (view.signal.aborted) return;
     selectButton.disabled = false;
     if (!place) return ZNAlert(msgNoLocation);
     select?.(place);

@@ -57,9 +57,9 @@ const POSITION_WITHIN = 15_000;
 const SHORT_AREA = 25;
 
 /** Who wants a place, and for how long. */
-interface Question {
+interface PlaceRequest {
   asker: Asker;
-  ticket?: AbortSignal;
+  signal?: AbortSignal;
 }
 
 /**
@@ -70,49 +70,49 @@ interface Question {
 export async function choosePlace(
   how: 'position' | 'map',
   asker: PlaceAsker,
-  ticket?: AbortSignal,
+  signal?: AbortSignal,
   around?: Point,
 ): Promise<Place | undefined> {
-  const question: Question = { asker: askers[asker], ticket };
-  const opensMap = how === 'map' && (core.m_nEnv !== Env.Desktop || question.asker.mapInDesktop);
+  const request: PlaceRequest = { asker: askers[asker], signal };
+  const opensMap = how === 'map' && (core.m_nEnv !== Env.Desktop || request.asker.mapInDesktop);
   const place = opensMap
     ? await pickOnMap(around ?? storedPlace() ?? currentPoint({ asker: askers.background }))
-    : await covered(question, () => currentPlace(question));
-  return place && !ticket?.aborted
-    ? handOver(place, opensMap ? 'map' : 'position', question.asker)
+    : await covered(request, () => currentPlace(request));
+  return place && !signal?.aborted
+    ? handOver(place, opensMap ? 'map' : 'position', request.asker)
     : undefined;
 }
 
-async function currentPlace(question: Question): Promise<Place | undefined> {
-  const point = await currentPoint(question);
+async function currentPlace(request: PlaceRequest): Promise<Place | undefined> {
+  const point = await currentPoint(request);
   const place = point && (await placeAt(point));
-  if (point && !place) tell(question, msgNoLocation);
+  if (point && !place) tell(request, msgNoLocation);
   return place;
 }
 
-async function currentPoint(question: Question): Promise<Point | undefined> {
+async function currentPoint(request: PlaceRequest): Promise<Point | undefined> {
   if (core.m_nEnv === Env.Desktop) return DESKTOP_POSITION;
-  const isAllowed = await perform('cmn_checkAvailability', 'location', { silently: question.asker.quiet });
-  const position = isAllowed ? await within(POSITION_WITHIN, phone.position(), question.ticket) : undefined;
-  if (!position) tell(question, isAllowed ? msgNoLocation : m_arrMsgs.msgEnableLctnShrnfGPS);
+  const isAllowed = await perform('cmn_checkAvailability', 'location', { silently: request.asker.quiet });
+  const position = isAllowed ? await within(POSITION_WITHIN, phone.position(), request.signal) : undefined;
+  if (!position) tell(request, isAllowed ? msgNoLocation : m_arrMsgs.msgEnableLctnShrnfGPS);
   return position && { latitude: position.latitude, longitude: position.longitude };
 }
 
-function tell({ asker, ticket }: Question, text: string): void {
-  if (!asker.quiet && !ticket?.aborted) ZNAlert(text);
+function tell({ asker, signal }: PlaceRequest, text: string): void {
+  if (!asker.quiet && !signal?.aborted) ZNAlert(text);
 }
 
 /** Keeps the busy overlay up while the answer is awaited, and never longer than the screen that asks. */
-async function covered<T>({ asker, ticket }: Question, answer: () => Promise<T>): Promise<T> {
+async function covered<T>({ asker, signal }: PlaceRequest, answer: () => Promise<T>): Promise<T> {
   if (asker.quiet || asker.showsWait) return answer();
   const uncover = () => ManageLoadingProgress(false);
-  ticket?.addEventListener('abort', uncover);
+  signal?.addEventListener('abort', uncover);
   ManageLoadingProgress(true);
   try {
     return await answer();
   } finally {
-    if (!ticket?.aborted) uncover();
-    ticket?.removeEventListener('abort', uncover);
+    if (!signal?.aborted) uncover();
+    signal?.removeEventListener('abort', uncover);
   }
 }
 

@@ -19,8 +19,8 @@ export async function GetUserProfessionType(): Promise<void> {
 }
 
 /** Nobody needs the list before the first typed letter, so it comes without taking the screen's taps. */
-export async function getProfessions(ticket?: AbortSignal): Promise<ProfessionRow[]> {
-  const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { ticket, overlay: false });
+export async function getProfessions(signal?: AbortSignal): Promise<ProfessionRow[]> {
+  const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { signal, overlay: false });
   if (reply && reply[0] !== '1') ZNAlert('No profession exist');
   return rowsIn(reply?.[1]);
 }

@@ -2,8 +2,9 @@
  * Ways between the screens that several others open. Where back leads from each of them is remembered when it is
  * opened, and read by the back rule that these screens share.
  */
-import { callPrefix } from '../core/address.ts';
+
 import { register } from '../core/operations.ts';
+import { callPrefix } from '../core/serverAddress.ts';
 import { settings } from '../core/settings.ts';
 import { core, Env, phone } from '../core/state.ts';
 import { registerScreens, type Screen, showpage } from './screens.ts';

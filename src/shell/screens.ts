@@ -25,7 +25,7 @@ export interface Behaviour {
   /** What back does. Without it an overlay closes, and a screen in the body stays. */
   back?(): unknown;
   /** For what its taps ask for, where the view can leave a part of itself: void once that part is left. */
-  ticket?(): AbortSignal;
+  signal?(): AbortSignal;
   /** Whether a first back press on the home screen still counts after back was pressed here. */
   keepsHomePress?: boolean;
 }
@@ -42,7 +42,7 @@ export class View {
   }
 
   /** Handed along by whoever asks for this view: void once the view is gone. */
-  get ticket(): AbortSignal {
+  get signal(): AbortSignal {
     return this.#life.signal;
   }
 

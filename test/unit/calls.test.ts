@@ -4,8 +4,8 @@ import { method } from '../../src/api/method.ts';
 import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
 import { register } from '../../src/core/operations.ts';
 import { callServer, rowsIn } from '../../src/core/server.ts';
+import { latest } from '../../src/core/signals.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
-import { latest } from '../../src/core/tickets.ts';
 import { testPhone } from './phone.ts';
 
 const Save = method<{ Name: string }, readonly [string, string?]>('Save', [
@@ -128,8 +128,8 @@ test('only the newest of several requests counts, and the overlay stays for it',
   const next = latest();
   const answers: ((response: Response) => void)[] = [];
   answer = () => new Promise((given) => answers.push(given));
-  const first = callServer(Save, { Name: 'first' }, { ticket: next() });
-  const second = callServer(Save, { Name: 'second' }, { ticket: next() });
+  const first = callServer(Save, { Name: 'first' }, { signal: next() });
+  const second = callServer(Save, { Name: 'second' }, { signal: next() });
   expect(isBusy()).toBe(true);
   answers[0]?.(await reply(['1', 'old'])());
   expect(await first).toBeNull();

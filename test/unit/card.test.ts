@@ -5,7 +5,7 @@ import { show } from '../../src/core/markup.ts';
 import { perform } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
-import { profileCard } from '../../src/discovery/cardParts.ts';
+import { profileCard } from '../../src/discovery/card/sections.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import { testPhone } from './phone.ts';

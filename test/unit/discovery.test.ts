@@ -3,10 +3,10 @@ import type { ProfessionalRow } from '../../src/api/discovery.ts';
 import { show } from '../../src/core/markup.ts';
 import { core, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
-import { Page, type Sbc, type SbcEvent, sbcStep } from '../../src/discovery/categoryLevels.ts';
+import { Page, type Sbc, type SbcEvent, sbcStep } from '../../src/discovery/categories/levels.ts';
 import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
-import { NL_ValidateAndGetCountInfo, showCounts } from '../../src/discovery/homeCounts.ts';
 import { othersRows, resultRows } from '../../src/discovery/results.ts';
+import { NL_ValidateAndGetCountInfo, showCounts } from '../../src/discovery/searchHome/counts.ts';
 import { View } from '../../src/shell/screens.ts';
 import { testPhone } from './phone.ts';
 

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { register } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
-import { readAddress } from '../../src/places/address.ts';
+import { readAddress } from '../../src/places/geocodedAddress.ts';
 import '../../src/places/index.ts';
 import { choosePlace, DESKTOP_POSITION, storedPlace } from '../../src/places/places.ts';
 import type { Position } from '../../src/platform/phone.ts';
@@ -160,8 +160,8 @@ describe('the current position', () => {
   const busy = () => document.querySelector('.show-preloader') !== null;
 
   /** What came of a question within a minute. */
-  async function ask(ticket?: AbortSignal) {
-    const place = choosePlace('position', 'search', ticket);
+  async function ask(signal?: AbortSignal) {
+    const place = choosePlace('position', 'search', signal);
     expect(busy()).toBe(true);
     await vi.advanceTimersByTimeAsync(60_000);
     return place;

@@ -115,7 +115,7 @@ test('a closed overlay gives back what lies underneath', async () => {
   await DefineBckbtnforHome();
   expect([shell.m_strCurrPage, element('BodyContent').hidden, window.scrollY]).toEqual(['Start', false, 300]);
   expect(element('BodyContent').firstElementChild).toBe(beneath);
-  expect(card?.ticket.aborted).toBe(true);
+  expect(card?.signal.aborted).toBe(true);
 });
 
 test('a new screen closes what lies over the old one', async () => {

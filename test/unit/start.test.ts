@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { callPrefix, GetServerInfo } from '../../src/core/address.ts';
 import { FindEnvironment, isMobile } from '../../src/core/environment.ts';
+import { callPrefix, GetServerInfo } from '../../src/core/serverAddress.ts';
 import { core, Env, EnvDetail, runOn } from '../../src/core/state.ts';
 import type { Device } from '../../src/platform/phone.ts';
 import { testPhone } from './phone.ts';

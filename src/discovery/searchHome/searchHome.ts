@@ -1,20 +1,20 @@
 /** The search home: the keyword search, the categories, and how many professionals the user knows already. */
-import '../screens/MNewLanding.css';
-import { loadUserOnce } from '../account/userRecord.ts';
-import { GetServerDateTime } from '../core/globals.ts';
-import { show } from '../core/markup.ts';
-import { perform } from '../core/operations.ts';
-import { Cmn_NLLoadLSLocationData, changePlace } from '../places/header.ts';
-import markup from '../screens/MNewLanding.htm?raw';
-import { showFooter } from '../shell/footer.ts';
-import { HOME } from '../shell/navigation.ts';
-import { type Screen, showpage, type View } from '../shell/screens.ts';
-import { shell } from '../shell/state.ts';
-import { cmn_ContactsCall } from './contactsStep.ts';
-import { NL_ValidateAndGetCountInfo, showCounts } from './homeCounts.ts';
-import { keywordSearch } from './keywordSearch.ts';
-import { professionalsBanner } from './professionalsCount.ts';
-import { discovery } from './state.ts';
+import '../../screens/MNewLanding.css';
+import { loadUserOnce } from '../../account/userRecord.ts';
+import { GetServerDateTime } from '../../core/globals.ts';
+import { show } from '../../core/markup.ts';
+import { perform } from '../../core/operations.ts';
+import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
+import markup from '../../screens/MNewLanding.htm?raw';
+import { showFooter } from '../../shell/footer.ts';
+import { HOME } from '../../shell/navigation.ts';
+import { type Screen, showpage, type View } from '../../shell/screens.ts';
+import { shell } from '../../shell/state.ts';
+import { cmn_ContactsCall } from '../contactsStep.ts';
+import { keywordSearch } from '../keywordSearch.ts';
+import { professionalsBanner } from '../professionalsCount.ts';
+import { discovery } from '../state.ts';
+import { NL_ValidateAndGetCountInfo, showCounts } from './counts.ts';
 import { throughFriends } from './throughFriends.ts';
 
 export const searchHome: Screen = { markup, open };
@@ -54,7 +54,7 @@ function open(view: View) {
       await NL_ValidateAndGetCountInfo(view);
     },
     back,
-    ticket: search.ticket,
+    signal: search.signal,
     taps: {
       async OpenLocationInfoPopup() {
         if (await changePlace(view)) search.repeat();
@@ -73,5 +73,5 @@ function open(view: View) {
 
 /** The record may tell that the user has become a professional, or open the onboarding where it lacks a name. */
 async function loadUser(view: View): Promise<void> {
-  if (await loadUserOnce(view.ticket)) showFooter(view);
+  if (await loadUserOnce(view.signal)) showFooter(view);
 }

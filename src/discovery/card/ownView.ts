@@ -1,9 +1,9 @@
 /** Professionals see their own card as others do: when they like, and from time to time after signing in. */
-import { perform } from '../core/operations.ts';
-import { core } from '../core/state.ts';
-import { stored } from '../core/store.ts';
-import markup from '../screens/MProfUserDetails.htm?raw';
-import { type Screen, showpage } from '../shell/screens.ts';
+import { perform } from '../../core/operations.ts';
+import { core } from '../../core/state.ts';
+import { stored } from '../../core/store.ts';
+import markup from '../../screens/MProfUserDetails.htm?raw';
+import { type Screen, showpage } from '../../shell/screens.ts';
 import { GetFullProfessionalDetails } from './card.ts';
 
 const DAYS_BETWEEN_VIEWS = 15;

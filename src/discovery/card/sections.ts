@@ -1,11 +1,11 @@
 /** What the profile card consists of. Whatever the server leaves out costs only its own line. */
-import type { FullProfileLocationRow, FullProfileRow } from '../api/discovery.ts';
-import { html, type Markup, tap } from '../core/markup.ts';
-import { core, Env } from '../core/state.ts';
-import { trimmed } from '../core/text.ts';
-import { callLinks } from '../places/businessLocations.ts';
-import { DESKTOP_POSITION, type Point, storedPlace } from '../places/places.ts';
-import { PrepareDistanceValue } from '../shell/format.ts';
+import type { FullProfileLocationRow, FullProfileRow } from '../../api/discovery.ts';
+import { html, type Markup, tap } from '../../core/markup.ts';
+import { core, Env } from '../../core/state.ts';
+import { trimmed } from '../../core/text.ts';
+import { callLinks } from '../../places/businessLocations.ts';
+import { DESKTOP_POSITION, type Point, storedPlace } from '../../places/places.ts';
+import { PrepareDistanceValue } from '../../shell/format.ts';
 import {
   call,
   favourite,
@@ -17,7 +17,7 @@ import {
   readProfessional,
   recommenders,
   reviewContext,
-} from './cells.ts';
+} from '../cells.ts';
 
 /** The main business location; some professionals have none. */
 type Location = Partial<FullProfileLocationRow>;

@@ -16,9 +16,9 @@ export async function InsertUserAddress(place: Place): Promise<boolean> {
 export async function InsertUserNameAndAddress(
   name: string,
   place: Place,
-  ticket: AbortSignal,
+  signal: AbortSignal,
 ): Promise<boolean> {
   const request = { ...homeAddressOf(place), Pincode: '', UName: name };
-  const reply = await callServer(NameAndAddressSave, request, { failText: null, ticket });
+  const reply = await callServer(NameAndAddressSave, request, { failText: null, signal });
   return reply?.[0] === '1';
 }

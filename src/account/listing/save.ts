@@ -1,16 +1,16 @@
 /** Saves a listing; its owner is a professional from then on. */
-import { type ListingRequest, ManageUTPUserDetails } from '../api/account.ts';
-import { OpenModalPopUp, ZNAlert } from '../core/dialogs.ts';
-import { m_arrUserToProfMsgs } from '../core/messages/account.ts';
-import { callServer } from '../core/server.ts';
-import { core, Env } from '../core/state.ts';
-import { stored } from '../core/store.ts';
-import { choosePlace } from '../places/places.ts';
-import { HOME } from '../shell/navigation.ts';
-import { showpage, type View } from '../shell/screens.ts';
-import { InsertUserAddress } from './homeAddress.ts';
-import { account } from './state.ts';
-import { loadUserOnce } from './userRecord.ts';
+import { type ListingRequest, ManageUTPUserDetails } from '../../api/account.ts';
+import { OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
+import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
+import { callServer } from '../../core/server.ts';
+import { core, Env } from '../../core/state.ts';
+import { stored } from '../../core/store.ts';
+import { choosePlace } from '../../places/places.ts';
+import { HOME } from '../../shell/navigation.ts';
+import { showpage, type View } from '../../shell/screens.ts';
+import { InsertUserAddress } from '../addressSaves.ts';
+import { account } from '../state.ts';
+import { loadUserOnce } from '../userRecord.ts';
 
 /** Whether the server took the listing. A refusal is told. */
 export async function saveListing(listing: ListingRequest): Promise<boolean> {
@@ -27,7 +27,7 @@ export async function letProfessionalIn(view: View): Promise<void> {
   stored.write('nIsProfession', '1');
   await loadUserAnew();
   // Another screen may have opened: the intro after the session's end, or the onboarding for what is missing.
-  if (view.ticket.aborted || core.m_nLoginTrkId === 0) return;
+  if (view.signal.aborted || core.m_nLoginTrkId === 0) return;
   await showpage(HOME);
   OpenModalPopUp('SuccessModal');
   // The fixed position of desktop mode is nobody's home.

@@ -1,7 +1,7 @@
 /** A listing as its users will see it, drawn from what the server gets. */
-import { type ListingRequest, readKeywords } from '../api/account.ts';
-import { html, type Markup } from '../core/markup.ts';
-import { callLinks } from '../places/businessLocations.ts';
+import { type ListingRequest, readKeywords } from '../../api/account.ts';
+import { html, type Markup } from '../../core/markup.ts';
+import { callLinks } from '../../places/businessLocations.ts';
 
 export function listingReview(listing: ListingRequest): Markup {
   const lines = [

@@ -1,5 +1,5 @@
 /** The popup with the user's friends who recommend a professional, and their numbers. */
-import './cardRecommenders.css';
+import './recommendersPopup.css';
 import type { RecommenderEntry } from '../api/discovery.ts';
 import { OpenModalPopUp } from '../core/dialogs.ts';
 import { html, type Markup, show } from '../core/markup.ts';

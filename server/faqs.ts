@@ -31,6 +31,6 @@ const page = Object.entries(SECTIONS)
   })
   .join('');
 
-export function registerQuestions(app: FastifyInstance): void {
+export function registerFaqs(app: FastifyInstance): void {
   app.get('/Kovira/MFAQs.htm', (_request, reply) => reply.type('text/html; charset=utf-8').send(page));
 }

@@ -1,10 +1,10 @@
 /** The dialog in which a user tells what is wrong on a profile card. */
-import { ManageReportIncorrectData } from '../api/discovery.ts';
-import { whileDisabled } from '../core/busy.ts';
-import { CloseModalPopUp, OpenModalPopUp, ZNAlert } from '../core/dialogs.ts';
-import { m_arrFullDetails } from '../core/messages/discovery.ts';
-import { callServer } from '../core/server.ts';
-import type { View } from '../shell/screens.ts';
+import { ManageReportIncorrectData } from '../../api/discovery.ts';
+import { whileDisabled } from '../../core/busy.ts';
+import { CloseModalPopUp, OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
+import { m_arrFullDetails } from '../../core/messages/discovery.ts';
+import { callServer } from '../../core/server.ts';
+import type { View } from '../../shell/screens.ts';
 
 const DIALOG = 'ReportInCorrectDataModal';
 
@@ -46,9 +46,9 @@ export function reportDialog(view: View, RIDProfUserID: number) {
       return;
     }
     const reply = await whileDisabled(button, () =>
-      callServer(ManageReportIncorrectData, report, { ticket: view.ticket, failText: null }),
+      callServer(ManageReportIncorrectData, report, { signal: view.signal, failText: null }),
     );
-    if (view.ticket.aborted) return;
+    if (view.signal.aborted) return;
     const isSent = reply?.[0] === '1';
     ZNAlert(isSent ? m_arrFullDetails.SuccRID : m_arrFullDetails.FailedRID);
     if (isSent) FD_CancelClick();

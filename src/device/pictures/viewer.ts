@@ -1,8 +1,8 @@
 /** The dialog that shows pictures as large as the screen allows, one at a time. */
-import type { LocationImageRow } from '../api/places.ts';
-import { OpenModalPopUp } from '../core/dialogs.ts';
-import { onSwipe } from '../shell/swipe.ts';
-import { fullSizePath, PrepareDefaultImage } from './pictures.ts';
+import type { LocationImageRow } from '../../api/places.ts';
+import { OpenModalPopUp } from '../../core/dialogs.ts';
+import { onSwipe } from '../../shell/swipe.ts';
+import { fullSizePath, PrepareDefaultImage } from './addresses.ts';
 
 type Picture = Pick<LocationImageRow, 'ID' | 'IP' | 'IC'>;
 

@@ -1,16 +1,16 @@
 /** The search for all professionals whom the user's friends recommend. */
-import { GetTovisProfessionalsWithData } from '../api/discovery.ts';
-import { m_arrNLMsgs } from '../core/messages/discovery.ts';
-import { callServer } from '../core/server.ts';
-import { core, Env } from '../core/state.ts';
-import { isNobodyKnownThroughFriends, keepThroughFriends } from './homeCounts.ts';
-import type { Search } from './keywordSearch.ts';
-import { othersRows } from './results.ts';
+import { GetTovisProfessionalsWithData } from '../../api/discovery.ts';
+import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
+import { callServer } from '../../core/server.ts';
+import { core, Env } from '../../core/state.ts';
+import type { Search } from '../keywordSearch.ts';
+import { othersRows } from '../results.ts';
+import { isNobodyKnownThroughFriends, keepThroughFriends } from './counts.ts';
 
 export function throughFriends(): Search {
   return {
     visit: 'ExtendedSrch',
-    async ask(from, ticket) {
+    async ask(from, signal) {
       if (isNobodyKnownThroughFriends()) return ['1'];
       const reply = await callServer(
         GetTovisProfessionalsWithData,
@@ -26,7 +26,7 @@ export function throughFriends(): Search {
           GlobalProTypeID: 0,
           ...from,
         },
-        { ticket },
+        { signal },
       );
       if (reply?.[0] === '1' && reply[2]) keepThroughFriends(reply[2]);
       return reply;

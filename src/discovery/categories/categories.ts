@@ -1,5 +1,5 @@
 /** The search by category: categories, their sub-categories, the keywords of these, and whom a keyword finds. */
-import '../screens/MSBC.css';
+import '../../screens/MSBC.css';
 import {
   type CategoryBrowseItem,
   type CategoryKeywordRow,
@@ -7,17 +7,17 @@ import {
   type CategoryRow,
   GetSearchByCategory as categorySearch,
   hidePlus,
-} from '../api/discovery.ts';
-import { m_strmsgAjaxError } from '../core/dialogs.ts';
-import { html, type Markup, show, tap } from '../core/markup.ts';
-import { callServer, rowsIn } from '../core/server.ts';
-import { latest } from '../core/tickets.ts';
-import { Cmn_NLLoadLSLocationData, changePlace } from '../places/header.ts';
-import markup from '../screens/MSBC.htm?raw';
-import { type Screen, showpage, type View } from '../shell/screens.ts';
-import { Page, type Sbc, type SbcEvent, sbcStep } from './categoryLevels.ts';
-import { keywordSearch } from './keywordSearch.ts';
-import { discovery } from './state.ts';
+} from '../../api/discovery.ts';
+import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { html, type Markup, show, tap } from '../../core/markup.ts';
+import { callServer, rowsIn } from '../../core/server.ts';
+import { latest } from '../../core/signals.ts';
+import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
+import markup from '../../screens/MSBC.htm?raw';
+import { type Screen, showpage, type View } from '../../shell/screens.ts';
+import { keywordSearch } from '../keywordSearch.ts';
+import { discovery } from '../state.ts';
+import { Page, type Sbc, type SbcEvent, sbcStep } from './levels.ts';
 
 /** The categories behind the tiles of the search home, by tile number. */
 const TILES: Record<number, string> = {
@@ -48,7 +48,7 @@ function open(view: View) {
   let state: Sbc = { page: Page.nothing, mark: false, first: tile > 0, tile };
   /** What was asked for last; the titles come from it. */
   let asked = ALL;
-  const nextStep = latest(view.ticket);
+  const nextStep = latest(view.signal);
   const search = keywordSearch(view, (isFound) => {
     step({ type: isFound ? 'rows' : 'none' });
     showPart('#divNLSearchResults');
@@ -79,12 +79,12 @@ function open(view: View) {
   }
 
   async function GetSearchByCategory(item: CategoryBrowseItem): Promise<void> {
-    const ticket = nextStep();
+    const signal = nextStep();
     asked = item;
     step({ type: 'ask', level: item.Type });
     const request = { Type: item.Type, CN: hidePlus(item.CN), SCN: hidePlus(item.SCN) };
-    const reply = await callServer(categorySearch, request, { ticket });
-    if (ticket.aborted) return;
+    const reply = await callServer(categorySearch, request, { signal });
+    if (signal.aborted) return;
     if (reply?.[0] !== '1') {
       step({ type: 'fail', level: item.Type });
       return search.tell(m_strmsgAjaxError);
@@ -127,7 +127,7 @@ function open(view: View) {
       );
     },
     back,
-    ticket: search.ticket,
+    signal: search.signal,
     taps: {
       GetSearchByCategory,
       NL_PopularSearch: search.searchKeyword,

@@ -1,20 +1,20 @@
 /** The profile card of one professional, over the screen that names them. */
-import '../screens/MFullDetails.css';
+import '../../screens/MFullDetails.css';
 import {
   type FullProfileLocationRow,
   type FullProfileRow,
   Listing,
   GetFullProfessionalDetails as profileMethod,
-} from '../api/discovery.ts';
-import { ZNAlert } from '../core/dialogs.ts';
-import { show } from '../core/markup.ts';
-import { m_arrFullDetails } from '../core/messages/discovery.ts';
-import { callServer } from '../core/server.ts';
-import { parseJson } from '../core/store.ts';
-import { locationPictures, showBusinessLocations } from '../places/businessLocations.ts';
-import { showOnMap } from '../places/picker.ts';
-import markup from '../screens/MFullDetails.htm?raw';
-import { HOME } from '../shell/navigation.ts';
+} from '../../api/discovery.ts';
+import { ZNAlert } from '../../core/dialogs.ts';
+import { show } from '../../core/markup.ts';
+import { m_arrFullDetails } from '../../core/messages/discovery.ts';
+import { callServer } from '../../core/server.ts';
+import { parseJson } from '../../core/store.ts';
+import { locationPictures, showBusinessLocations } from '../../places/businessLocations.ts';
+import { showOnMap } from '../../places/picker.ts';
+import markup from '../../screens/MFullDetails.htm?raw';
+import { HOME } from '../../shell/navigation.ts';
 import {
   type Behaviour,
   closeOver,
@@ -23,11 +23,11 @@ import {
   showpage,
   top,
   type View,
-} from '../shell/screens.ts';
-import { shell } from '../shell/state.ts';
-import { ManageScreenNavigations } from '../shell/visits.ts';
-import { profileCard } from './cardParts.ts';
-import { reportDialog } from './cardReport.ts';
+} from '../../shell/screens.ts';
+import { shell } from '../../shell/state.ts';
+import { ManageScreenNavigations } from '../../shell/visits.ts';
+import { reportDialog } from './report.ts';
+import { profileCard } from './sections.ts';
 
 /** What the server calls the screens from which the card is opened. */
 const Origin = {
@@ -78,7 +78,7 @@ export async function GetFullProfessionalDetails(
   const reply = await callServer(
     profileMethod,
     { PrfsnlUserId, ProfessionType, TableType: TableType || Listing.registered, Mode: origin },
-    { ticket: asker?.behaviour.ticket?.() ?? asker?.view.ticket },
+    { signal: asker?.behaviour.signal?.() ?? asker?.view.signal },
   );
   if (!reply || top() !== asker) return;
   const profile = reply[0] === '1' ? parseJson(reply[1]) : undefined;
@@ -104,7 +104,7 @@ function open(view: View): Behaviour {
   }
 
   async function showPhotos(): Promise<void> {
-    const photos = mainLocation && (await locationPictures(mainLocation, view.ticket));
+    const photos = mainLocation && (await locationPictures(mainLocation, view.signal));
     if (!photos) return;
     show(view.find('#divFDNewLoctnImgDisplay'), photos);
     view.find('#divPhotosHdr').hidden = false;
@@ -112,7 +112,7 @@ function open(view: View): Behaviour {
 
   async function showFurtherLocations(): Promise<void> {
     const owner = { userId: row.UI, listing: row.TT || Listing.registered, mainLocation };
-    await showBusinessLocations(view.find(`#FullInfo_${row.UI}`), owner, view.ticket);
+    await showBusinessLocations(view.find(`#FullInfo_${row.UI}`), owner, view.signal);
     if (isOwnView) stopDialling(view);
   }
 

@@ -1,19 +1,19 @@
 /** After a plain user's sign-in: go on as an individual, or list a business in four steps. */
-import '../screens/MUTOP.css';
-import type { ListingRequest } from '../api/account.ts';
-import { whileDisabled } from '../core/busy.ts';
-import { Answer, KoviraConfirm, OpenModalPopUp } from '../core/dialogs.ts';
-import { show } from '../core/markup.ts';
-import { m_arrUserToProfMsgs, m_arrUTOPMsgs } from '../core/messages/account.ts';
-import { stored } from '../core/store.ts';
-import markup from '../screens/MUTOP.htm?raw';
-import { HOME } from '../shell/navigation.ts';
-import { type Behaviour, type Screen, showpage, type View } from '../shell/screens.ts';
-import { CancelUserValidation } from './exit.ts';
-import { businessDetails } from './listingDetails.ts';
-import { businessPlace } from './listingPlace.ts';
-import { listingReview } from './listingReview.ts';
-import { letProfessionalIn, loadUserAnew, saveListing } from './listingSave.ts';
+import '../../screens/MUTOP.css';
+import type { ListingRequest } from '../../api/account.ts';
+import { whileDisabled } from '../../core/busy.ts';
+import { Answer, KoviraConfirm, OpenModalPopUp } from '../../core/dialogs.ts';
+import { show } from '../../core/markup.ts';
+import { m_arrUserToProfMsgs, m_arrUTOPMsgs } from '../../core/messages/account.ts';
+import { stored } from '../../core/store.ts';
+import markup from '../../screens/MUTOP.htm?raw';
+import { HOME } from '../../shell/navigation.ts';
+import { type Behaviour, type Screen, showpage, type View } from '../../shell/screens.ts';
+import { CancelUserValidation } from '../exit.ts';
+import { businessDetails } from './details.ts';
+import { businessPlace } from './place.ts';
+import { listingReview } from './review.ts';
+import { letProfessionalIn, loadUserAnew, saveListing } from './save.ts';
 
 export const listing: Screen = { markup, open };
 

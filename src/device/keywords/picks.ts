@@ -1,6 +1,6 @@
-import { keywordText } from '../api/account.ts';
-import type { KeywordItem } from '../api/discovery.ts';
-import { html, show } from '../core/markup.ts';
+import { keywordText } from '../../api/account.ts';
+import type { KeywordItem } from '../../api/discovery.ts';
+import { html, show } from '../../core/markup.ts';
 
 /** The keywords picked on a screen. They stand as chips, each with a button that takes it away. */
 export class KeywordPicks {

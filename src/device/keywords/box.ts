@@ -1,11 +1,11 @@
 /** The box in which keywords are typed or chosen from what the server suggests. */
-import { GetAllCatagoryProfTypes } from '../api/device.ts';
-import type { KeywordItem } from '../api/discovery.ts';
-import { callServer, rowsIn } from '../core/server.ts';
-import { latest } from '../core/tickets.ts';
-import type { View } from '../shell/screens.ts';
-import { KeywordPicks, keywordNamed } from './keywordPicks.ts';
-import { suggestUnder } from './suggestions.ts';
+import { GetAllCatagoryProfTypes } from '../../api/device.ts';
+import type { KeywordItem } from '../../api/discovery.ts';
+import { callServer, rowsIn } from '../../core/server.ts';
+import { latest } from '../../core/signals.ts';
+import type { View } from '../../shell/screens.ts';
+import { suggestUnder } from '../suggestions.ts';
+import { KeywordPicks, keywordNamed } from './picks.ts';
 
 const FEWEST_CHARACTERS = 3;
 
@@ -32,7 +32,7 @@ export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
   const input = view.find<HTMLInputElement>(`#${box.input}`);
   const error = view.find(`#${box.error}`);
   const picks = new KeywordPicks(view.find(`#${box.chips}`), box.changed);
-  const nextTicket = latest(view.ticket);
+  const nextSignal = latest(view.signal);
   let suggested: readonly KeywordItem[] = [];
   const suggestions = suggestUnder(input, { label: ({ label }) => label, choose: add });
 
@@ -43,7 +43,7 @@ export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
 
   function add(keyword: KeywordItem): void {
     picks.add(keyword);
-    nextTicket();
+    nextSignal();
     input.value = '';
     suggest([]);
   }
@@ -61,11 +61,11 @@ export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
 
   input.addEventListener('input', async () => {
     error.textContent = '';
-    const ticket = nextTicket();
+    const signal = nextSignal();
     if (input.value.length < FEWEST_CHARACTERS) return suggest([]);
     const request = { Profession: input.value.trim(), ProfessionId: 0 } as const;
     // The overlay would take the taps of somebody who is still typing.
-    const reply = await callServer(GetAllCatagoryProfTypes, request, { ticket, overlay: false });
+    const reply = await callServer(GetAllCatagoryProfTypes, request, { signal, overlay: false });
     if (reply) suggest(rowsIn(reply[1]));
   });
   input.addEventListener('keydown', (event) => {

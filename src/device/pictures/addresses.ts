@@ -1,8 +1,8 @@
 /** Addresses of pictures: the server gives them as paths, or not at all. */
-import { GetOriginalExtension } from '../api/device.ts';
-import { callPrefix } from '../core/address.ts';
-import { callServer } from '../core/server.ts';
-import { isApp } from '../core/state.ts';
+import { GetOriginalExtension } from '../../api/device.ts';
+import { callServer } from '../../core/server.ts';
+import { callPrefix } from '../../core/serverAddress.ts';
+import { isApp } from '../../core/state.ts';
 
 const NO_PICTURE = './img/profile-pic-placeholder.svg';
 

@@ -1,13 +1,13 @@
 /** Who offers what: the fields of a listing's first two steps. */
-import type { ListingRequest } from '../api/account.ts';
-import { Profession, type ProfessionRow } from '../api/places.ts';
-import { m_arrUTOPMsgs } from '../core/messages/account.ts';
-import { stored } from '../core/store.ts';
-import { bindKeywordBox } from '../device/keywordBox.ts';
-import { ValidateMultipleContactNos } from '../device/numbers.ts';
-import { bindTypingRules, typing } from '../device/typingRules.ts';
-import { getProfessions, offerProfessions, professionNamed } from '../places/professions.ts';
-import type { View } from '../shell/screens.ts';
+import type { ListingRequest } from '../../api/account.ts';
+import { Profession, type ProfessionRow } from '../../api/places.ts';
+import { m_arrUTOPMsgs } from '../../core/messages/account.ts';
+import { stored } from '../../core/store.ts';
+import { bindKeywordBox } from '../../device/keywords/box.ts';
+import { ValidateMultipleContactNos } from '../../device/numbers.ts';
+import { bindTypingRules, typing } from '../../device/typingRules.ts';
+import { getProfessions, offerProfessions, professionNamed } from '../../places/professions.ts';
+import type { View } from '../../shell/screens.ts';
 
 export function businessDetails(view: View) {
   const field = (id: string) => view.find<HTMLInputElement>(`#${id}`);
@@ -44,7 +44,7 @@ export function businessDetails(view: View) {
   async function start(): Promise<void> {
     name.value = stored.read('UName') ?? '';
     ShowOrHideRegisteredMobileNumber();
-    professions = await getProfessions(view.ticket);
+    professions = await getProfessions(view.signal);
     offerProfessions(profession, professions);
   }
 

@@ -1,13 +1,13 @@
 /** Where the business is: one chosen place, which the review shows and the server gets. */
-import type { ListingRequest } from '../api/account.ts';
-import { whileDisabled } from '../core/busy.ts';
-import { m_arrUTOPMsgs } from '../core/messages/account.ts';
-import { latest } from '../core/tickets.ts';
-import { bindTypingRules } from '../device/typingRules.ts';
-import { placeSummary, streetLine } from '../places/address.ts';
-import { placeAt } from '../places/geocoder.ts';
-import { choosePlace, type Place, storedPlace, storePlace } from '../places/places.ts';
-import type { View } from '../shell/screens.ts';
+import type { ListingRequest } from '../../api/account.ts';
+import { whileDisabled } from '../../core/busy.ts';
+import { m_arrUTOPMsgs } from '../../core/messages/account.ts';
+import { latest } from '../../core/signals.ts';
+import { bindTypingRules } from '../../device/typingRules.ts';
+import { placeSummary, streetLine } from '../../places/geocodedAddress.ts';
+import { placeAt } from '../../places/geocoder.ts';
+import { choosePlace, type Place, storedPlace, storePlace } from '../../places/places.ts';
+import type { View } from '../../shell/screens.ts';
 
 type Way = 'position' | 'map';
 
@@ -16,22 +16,22 @@ export function businessPlace(view: View) {
   const landmark = view.find<HTMLInputElement>('#txtUTPLandmark');
   const error = view.find('#lblUTPLocationMandDiv');
   const positionButton = view.find<HTMLButtonElement>('#btnUTPPosition');
-  const nextTicket = latest(view.ticket);
+  const nextSignal = latest(view.signal);
   let chosen: { place: Place; way: Way } | undefined;
   let isRefused = false;
 
   bindTypingRules(view.root, { txtUTPAddress: { longest: 1000 }, txtUTPLandmark: { longest: 100 } });
 
   function choose(way: Way): Promise<void> {
-    return search(way, (ticket) => choosePlace(way, 'listing', ticket, chosen?.place));
+    return search(way, (signal) => choosePlace(way, 'listing', signal, chosen?.place));
   }
 
   /** Takes what is found, unless another search began meanwhile. */
-  async function search(way: Way, find: (ticket: AbortSignal) => Promise<Place | undefined>): Promise<void> {
+  async function search(way: Way, find: (signal: AbortSignal) => Promise<Place | undefined>): Promise<void> {
     error.textContent = '';
-    const ticket = nextTicket();
-    const place = await (way === 'map' ? find(ticket) : whileDisabled(positionButton, () => find(ticket)));
-    if (ticket.aborted) return;
+    const signal = nextSignal();
+    const place = await (way === 'map' ? find(signal) : whileDisabled(positionButton, () => find(signal)));
+    if (signal.aborted) return;
     if (place) take(place, way);
     else isRefused = true;
   }
@@ -84,7 +84,7 @@ export function businessPlace(view: View) {
       if (chosen && !storedPlace()) storePlace('MapLctnInfo', chosen.place, chosen.way, chosen.place.street);
     },
     /** Waits no longer for a place that was asked for. */
-    stopChoosing: () => void nextTicket(),
+    stopChoosing: () => void nextSignal(),
     request: () => chosen && request(chosen.place, chosen.way),
   };
 }

@@ -1,11 +1,11 @@
 /** How many professionals the user knows: kept from one day to the next, and fetched anew once a day. */
-import { GetUserTovisCount, GetUserTovisDirctCount } from '../api/discovery.ts';
-import { isFromEarlierDay } from '../core/globals.ts';
-import { callServer } from '../core/server.ts';
-import { core } from '../core/state.ts';
-import { type StoredKey, stored } from '../core/store.ts';
-import { device } from '../device/state.ts';
-import type { View } from '../shell/screens.ts';
+import { GetUserTovisCount, GetUserTovisDirctCount } from '../../api/discovery.ts';
+import { isFromEarlierDay } from '../../core/globals.ts';
+import { callServer } from '../../core/server.ts';
+import { core } from '../../core/state.ts';
+import { type StoredKey, stored } from '../../core/store.ts';
+import { device } from '../../device/state.ts';
+import type { View } from '../../shell/screens.ts';
 
 interface Count {
   method: typeof GetUserTovisCount;
@@ -53,7 +53,7 @@ export async function NL_ValidateAndGetCountInfo(view: View): Promise<void> {
   device.m_nIsCnctsPerm = 0;
   if (due.length === 0) return;
   await new Promise((passed) => setTimeout(passed, FETCHED_AFTER));
-  if (!view.ticket.aborted) await Promise.all(due.map((count) => fetchCount(count, view)));
+  if (!view.signal.aborted) await Promise.all(due.map((count) => fetchCount(count, view)));
 }
 
 /** The list of these professionals has come, with their number. */
@@ -67,11 +67,11 @@ function keep({ kept, fetched }: Count, total: string | undefined): void {
 }
 
 async function fetchCount(count: Count, view: View): Promise<void> {
-  const reply = await callServer(count.method, {}, { ticket: view.ticket });
+  const reply = await callServer(count.method, {}, { signal: view.signal });
   if (reply?.[0] === '1') {
     keep(count, reply[1]);
     showCount(count, view);
-  } else if (!stored.read(count.fetched) && !view.ticket.aborted) {
+  } else if (!stored.read(count.fetched) && !view.signal.aborted) {
     view.find(count.label).textContent = '–';
   }
 }

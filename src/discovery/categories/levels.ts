@@ -1,5 +1,5 @@
 /** Where the user stands in the category search, and where back leads from there. */
-import type { CategoryLevel } from '../api/discovery.ts';
+import type { CategoryLevel } from '../../api/discovery.ts';
 
 /** The page number also tells results apart by where their search began. */
 export const Page = {
