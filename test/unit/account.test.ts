@@ -8,7 +8,11 @@ import { readStored, stored } from '../../src/core/store.ts';
 import type { Device } from '../../src/platform/phone.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
+import { dataSet, fakeServer, httpError } from './fakeServer.ts';
+import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
+
+const server = fakeServer();
 
 const NUMBER = '9876543210';
 const complete = { N: 'Asha', ISL: 1, M: NUMBER, UT: 7 };
@@ -29,7 +33,7 @@ register({
 });
 
 beforeEach(() => {
-  document.body.innerHTML = '<div id="BodyContent"></div>';
+  showHostPage();
   localStorage.clear();
   stored.write('REGMOB', NUMBER);
   runOn(testPhone({ device: {} as Device }));
@@ -38,11 +42,7 @@ beforeEach(() => {
   shell.m_strCurrPage = 'MRegistration.htm';
   opened = '';
   record = complete;
-  vi.stubGlobal('fetch', async (address: string) => {
-    if (!address.endsWith('GetUserDetails_21')) return new Response('{"d":["1"]}');
-    if (!record) return new Response('', { status: 500 });
-    return new Response(JSON.stringify({ d: ['1', '', '', JSON.stringify({ Table: [record] })] }));
-  });
+  server.answer('GetUserDetails_21', () => (record ? ['1', '', '', dataSet(record)] : httpError));
 });
 
 const signInAs = (profession: string) => signIn(['1', '', '77', '', '', profession]);
@@ -65,7 +65,7 @@ describe('after a sign-in comes', () => {
   });
 
   test('the intro when the session has ended at once', async () => {
-    vi.stubGlobal('fetch', async () => new Response('{"d":["0","no session"]}'));
+    server.answer('GetUserDetails_21', ['0', 'no session']);
     await signInAs('7');
     await vi.waitFor(() => expect(shell.m_strCurrPage).toBe('MLaunch.htm'));
     expect(opened).toBe('');

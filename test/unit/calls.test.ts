@@ -1,12 +1,16 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { requestBody, requestText } from '../../src/api/envelope.ts';
 import { method } from '../../src/api/method.ts';
-import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
+import { m_strmsgAjaxError, OpenModalPopUp } from '../../src/core/dialogs.ts';
 import { register } from '../../src/core/operations.ts';
 import { callServer, rowsIn } from '../../src/core/server.ts';
 import { latest } from '../../src/core/signals.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
+import { fakeServer, httpError, networkError, noAnswer } from './fakeServer.ts';
+import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
+
+const server = fakeServer();
 
 const Save = method<{ Name: string }, readonly [string, string?]>('Save', [
   'LoginTrkId',
@@ -18,23 +22,15 @@ const showpage = vi.fn();
 register({ showpage });
 
 let phone: ReturnType<typeof testPhone>;
-let answer: (signal: AbortSignal) => Promise<Response>;
 const isBusy = () => document.querySelector('.show-preloader') !== null;
-const reply = (d: unknown) => () => Promise.resolve(new Response(JSON.stringify({ d })));
-const never = (signal: AbortSignal) =>
-  new Promise<Response>((_, failed) => signal.addEventListener('abort', () => failed(signal.reason)));
 
 beforeEach(() => {
   phone = testPhone();
   runOn(phone);
   Object.assign(core, { m_nEnv: Env.AndroidApp, m_nLoginTrkId: 7, m_strUserId: '12' });
   localStorage.clear();
-  document.body.innerHTML = '<div class="page-preloader"></div><dialog id="SuccessModal" open></dialog>';
+  showHostPage();
   showpage.mockClear();
-  vi.stubGlobal(
-    'fetch',
-    vi.fn((_address: string, init: RequestInit) => answer(init.signal as AbortSignal)),
-  );
 });
 afterEach(() => vi.useRealTimers());
 
@@ -49,7 +45,7 @@ test('writes the request in the method’s order and form', () => {
 });
 
 test('gives the reply and takes the busy overlay down', async () => {
-  answer = reply(['1', 'saved']);
+  server.answerAll(['1', 'saved']);
   const call = callServer(Save, { Name: 'x' });
   expect(isBusy()).toBe(true);
   expect(await call).toEqual(['1', 'saved']);
@@ -57,12 +53,12 @@ test('gives the reply and takes the busy overlay down', async () => {
 });
 
 test.each([
-  ['an error status', () => Promise.resolve(new Response('', { status: 500 }))],
-  ['a network failure', () => Promise.reject(new TypeError())],
-  ['a reply that isn’t JSON', () => Promise.resolve(new Response('<html>'))],
-  ['a reply without texts', () => Promise.resolve(new Response('{}'))],
+  ['an error status', httpError],
+  ['a network failure', networkError],
+  ['a reply that isn’t JSON', new Response('<html>')],
+  ['a reply without texts', new Response('{}')],
 ])('stays silent after %s', async (_name, failure) => {
-  answer = failure;
+  server.answerAll(failure);
   expect(await callServer(Save, { Name: 'x' })).toBeNull();
   expect(phone.toast).not.toHaveBeenCalled();
   expect(isBusy()).toBe(false);
@@ -87,7 +83,7 @@ test.each([
   vi.useFakeTimers();
   phone = testPhone({ connectionType: () => network });
   runOn(phone);
-  answer = never;
+  server.answerAll(noAnswer);
   const call = callServer(Save, { Name: 'x' });
   await vi.advanceTimersByTimeAsync(14_999);
   expect(isBusy()).toBe(true);
@@ -100,7 +96,8 @@ test.each([
 describe('a session', () => {
   test('ends when the server says so, in any letter case', async () => {
     localStorage.setItem('TotalUserInfo', '[{}]');
-    answer = reply(['0', 'No Session']);
+    OpenModalPopUp('SuccessModal');
+    server.answerAll(['0', 'No Session']);
     expect(await callServer(Save, { Name: 'x' })).toBeNull();
     expect(showpage).toHaveBeenCalledExactlyOnceWith('MLaunch.htm');
     expect(core.m_nLoginTrkId).toBe(0);
@@ -111,7 +108,7 @@ describe('a session', () => {
   });
 
   test('goes on after any other text', async () => {
-    answer = reply(['1', 'no sessions']);
+    server.answerAll(['1', 'no sessions']);
     expect(await callServer(Save, { Name: 'x' })).toEqual(['1', 'no sessions']);
     expect(showpage).not.toHaveBeenCalled();
   });
@@ -119,22 +116,21 @@ describe('a session', () => {
   test('is needed before anything is sent', async () => {
     core.m_nLoginTrkId = 0;
     expect(await callServer(Save, { Name: 'x' })).toBeNull();
-    expect(fetch).not.toHaveBeenCalled();
+    expect(server.calls).toEqual([]);
     expect(showpage).toHaveBeenCalledOnce();
   });
 });
 
 test('only the newest of several requests counts, and the overlay stays for it', async () => {
   const next = latest();
-  const answers: ((response: Response) => void)[] = [];
-  answer = () => new Promise((given) => answers.push(given));
+  const answer = server.hold('Save');
   const first = callServer(Save, { Name: 'first' }, { signal: next() });
   const second = callServer(Save, { Name: 'second' }, { signal: next() });
   expect(isBusy()).toBe(true);
-  answers[0]?.(await reply(['1', 'old'])());
+  await answer(['1', 'old']);
   expect(await first).toBeNull();
   expect(isBusy()).toBe(true);
-  answers[1]?.(await reply(['1', 'new'])());
+  await answer(['1', 'new']);
   expect(await second).toEqual(['1', 'new']);
   expect(isBusy()).toBe(false);
 });

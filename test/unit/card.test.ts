@@ -8,15 +8,18 @@ import { stored } from '../../src/core/store.ts';
 import { profileCard } from '../../src/discovery/card/sections.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
+import { fakeServer } from './fakeServer.ts';
+import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
+fakeServer();
+
 beforeEach(() => {
-  document.body.innerHTML = '<div id="BodyContent"></div>';
+  showHostPage();
   localStorage.clear();
   runOn(testPhone());
   core.m_nEnv = Env.Desktop;
   core.m_strUserId = '1';
-  vi.stubGlobal('fetch', async () => new Response('{"d":["1"]}'));
 });
 
 const friends = (...names: string[]) => JSON.stringify(names.map((PB) => ({ PB, PBMN: '9849011217' })));

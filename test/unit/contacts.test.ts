@@ -1,11 +1,13 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import type { SyncedContact } from '../../src/api/device.ts';
-import { readBody } from '../../src/api/envelope.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { contactsOf, syncAllowedContacts } from '../../src/device/contacts.ts';
 import type { Phone, PhoneContact } from '../../src/platform/phone.ts';
+import { fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
+
+const server = fakeServer();
 
 test.each([
   ['+91 98490 11203', '9849011203'],
@@ -60,10 +62,10 @@ describe('the daily sync', () => {
     };
     const permissions = { status: async () => 'granted' };
     runOn(testPhone({ device: { contacts, permissions } as unknown as Phone['device'] }));
-    vi.stubGlobal('fetch', async (_address: string, { body }: { body: string }) => {
-      sent.push(readBody(body)?.contacts as SyncedContact[]);
+    server.answerAll(({ contacts }) => {
+      sent.push(contacts as SyncedContact[]);
       whileSending();
-      return new Response(JSON.stringify({ d: reply }));
+      return reply;
     });
   });
 

@@ -8,7 +8,10 @@ import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
 import { othersRows, resultRows } from '../../src/discovery/results.ts';
 import { NL_ValidateAndGetCountInfo, showCounts } from '../../src/discovery/searchHome/counts.ts';
 import { View } from '../../src/shell/screens.ts';
+import { fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
+
+const server = fakeServer();
 
 const fresh: Sbc = { page: Page.nothing, mark: false, first: false, tile: 0 };
 const fromTile: Sbc = { ...fresh, first: true, tile: 5 };
@@ -188,7 +191,7 @@ test.each([
   ['not one that can’t be compared', yesterday, '', '4', '4'],
 ])('the home fetches %s', async (_, fetched, now, atOnce, later) => {
   vi.useFakeTimers();
-  vi.stubGlobal('fetch', async () => new Response('{"d":["1","9"]}'));
+  server.answerAll(['1', '9']);
   runOn(testPhone());
   Object.assign(core, { m_nLoginTrkId: 5, m_strServerDtTime: now });
   stored.write('DirectProfCount', '4');

@@ -1,5 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServer } from './fakeServer.ts';
+import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
+
+const server = fakeServer();
 
 /** A fresh run of the app each time, since the gate passes once in a run. */
 async function startApp(device: object = {}) {
@@ -14,14 +18,12 @@ async function startApp(device: object = {}) {
   return { ...gate, start, phone, core };
 }
 
-let slots: string[];
 beforeEach(() => {
   vi.useFakeTimers();
-  document.body.innerHTML = '<dialog id="divVersionUpdate"></dialog>';
-  vi.stubGlobal('fetch', () => Promise.resolve(new Response(JSON.stringify({ d: slots }))));
+  showHostPage();
 });
 
-const popup = () => document.querySelector('dialog') as HTMLDialogElement;
+const popup = () => document.querySelector('#divVersionUpdate') as HTMLDialogElement;
 const buttons = () =>
   popup().open ? [...popup().querySelectorAll('button')].map((one) => one.textContent) : [];
 
@@ -34,7 +36,7 @@ test.each([
   ['demands an upgrade before all else', ['1', '1', '40', '0'], 0, ['Update Now']],
   ['waits after a refusal', ['0'], 0, []],
 ])('%s', async (_name, reply, starts, shown) => {
-  slots = reply;
+  server.answerAll(reply);
   const { ValidateAppVersion, start } = await startApp();
   await ValidateAppVersion();
   expect(start).toHaveBeenCalledTimes(starts);
@@ -42,7 +44,7 @@ test.each([
 });
 
 test('starts once, however many answers pass', async () => {
-  slots = ['1', '0', '39', '1'];
+  server.answerAll(['1', '0', '39', '1']);
   const { ValidateAppVersion, start } = await startApp();
   await Promise.all([ValidateAppVersion(), ValidateAppVersion()]);
   expect(start).toHaveBeenCalledOnce();
@@ -53,7 +55,7 @@ test.each([
   ['a maintenance notice that was closed where nothing can close the app', ['1', '0', '39', '0']],
   ['a notice whose text can’t be had', ['1', '0', '40', '1']],
 ])('asks again by itself after %s', async (_name, reply) => {
-  slots = reply;
+  server.answerAll(reply);
   const { ValidateAppVersion, CloseMntnceActvty, start } = await startApp({ exit: () => {} });
   if (reply[2] === '40') {
     vi.doMock('../../src/core/messages/common.ts', () => Promise.reject(new Error('not found')));
@@ -61,7 +63,7 @@ test.each([
   await ValidateAppVersion();
   if (popup().open) CloseMntnceActvty();
   vi.doUnmock('../../src/core/messages/common.ts');
-  slots = ['1', '0', '39', '1'];
+  server.answerAll(['1', '0', '39', '1']);
   await vi.advanceTimersByTimeAsync(5000);
   expect(start).toHaveBeenCalledOnce();
 });
@@ -71,7 +73,7 @@ test.each([
   ['maintenance', ['1', '0', '39', '0'], { starts: 0, exits: 1, minimises: 0, open: false }],
   ['demand', ['1', '1', '39', '1'], { starts: 0, exits: 0, minimises: 1, open: true }],
 ])('back acts on the %s first', async (_name, reply, expected) => {
-  slots = reply;
+  server.answerAll(reply);
   const { ValidateAppVersion, MinimizeOrExitAppInVrsnUpgrde, start, phone } = await startApp();
   await ValidateAppVersion();
   expect(MinimizeOrExitAppInVrsnUpgrde()).toBe(false);

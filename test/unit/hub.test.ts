@@ -8,28 +8,23 @@ import { GetNotificationsCount, NvgteToNtfcnsScreen } from '../../src/notificati
 import { registerScreens, showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
+import { fakeServer } from './fakeServer.ts';
+import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
+
+const server = fakeServer(['1', '0']);
 
 DefineDocumentClick();
 registerScreens({ 'MQandR.htm': async () => ({ markup: '', open: () => ({}) }) });
 
-let calls: string[];
-let reply: string[];
-
 beforeEach(() => {
-  document.body.innerHTML = '<div id="BodyContent"></div>';
+  showHostPage();
   localStorage.clear();
   forgetUser();
   runOn(testPhone());
   core.m_nEnv = Env.AndroidApp;
   core.m_nLoginTrkId = 5;
   shell.m_strCurrPage = '';
-  calls = [];
-  reply = ['1', '0'];
-  vi.stubGlobal('fetch', async (address: string) => {
-    calls.push(address.split('/').at(-1) ?? '');
-    return new Response(JSON.stringify({ d: reply }));
-  });
 });
 
 const text = (id: string) => document.getElementById(id)?.textContent;
@@ -43,7 +38,7 @@ test.each([
   [['0', '9'], '2', '2'],
 ])('the bell shows what %j says, or the count known before', async (answer, kept, shown) => {
   stored.write('WxNtfctnCount', '2');
-  reply = answer;
+  server.answerAll(answer);
   await showpage('MBookmarkLanding.htm');
   expect(text('spnNotifcnCount')).toBe('2');
   await vi.waitFor(() =>
@@ -52,7 +47,7 @@ test.each([
 });
 
 test('the unread count is asked for once in a run, and on the home screen alone', async () => {
-  const asked = () => calls.filter((call) => call === 'GetNotificationsCount').length;
+  const asked = () => server.requests('GetNotificationsCount').length;
   await showpage('MClassifiedReach.htm');
   await GetNotificationsCount();
   expect(asked()).toBe(0);
@@ -68,7 +63,7 @@ test('the bell forgets what is unread once the inbox shows it, not before', asyn
     return [shell.m_strCurrPage, stored.read('WxNtfctnCount')];
   };
   stored.write('WxNtfctnCount', '2');
-  reply = ['0'];
+  server.answerAll(['0']);
   await showpage('MBookmarkLanding.htm');
   expect(await bell()).toEqual(['MBookmarkLanding.htm', '2']);
   registerScreens({ 'MNotifications.htm': async () => ({ markup: '', open: () => ({}) }) });
@@ -101,7 +96,7 @@ test.each([
   ['MJobPortal.htm', 'List a Job', ['0', ''], undefined],
   ['MJobPortal.htm', 'List a Job', ['1', ''], undefined],
 ])('%s, "%s": with the answer %j the classifieds open on %j', async (portal, label, answer, opening) => {
-  reply = answer;
+  server.answerAll(answer);
   await showpage(portal);
   const tiles = [...document.querySelectorAll<HTMLElement>('.tile')];
   tiles.find((tile) => tile.textContent?.trim() === label)?.click();
@@ -109,7 +104,7 @@ test.each([
     await vi.waitFor(() => expect(shell.m_strCurrPage).toBe('MQandR.htm'));
     expect([classifieds.opening, shell.backTo['MQandR.htm']]).toEqual([opening, portal]);
   } else {
-    await vi.waitFor(() => expect(calls).toContain('GetQACategoryMaster'));
+    await vi.waitFor(() => expect(server.requests('GetQACategoryMaster')).not.toEqual([]));
     await new Promise((later) => setTimeout(later, 20));
     expect(shell.m_strCurrPage).toBe(portal);
   }

@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { KeywordItem } from '../../src/api/discovery.ts';
-import { readBody } from '../../src/api/envelope.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { bindKeywordBox } from '../../src/device/keywords/box.ts';
 import { View } from '../../src/shell/screens.ts';
+import { dataSet, fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
+
+const server = fakeServer();
 
 const plumber = { label: 'Plumber', PID: 4, SID: 41 };
 const otherPlumber = { label: 'Plumber', PID: 9, SID: 97 };
@@ -18,14 +20,12 @@ beforeEach(() => {
   core.m_nLoginTrkId = 5;
   runOn(testPhone());
   waiting.clear();
-  vi.stubGlobal('fetch', (_address: string, { body }: { body: string }) => {
-    const { Profession } = (readBody(body)?.record ?? {}) as { Profession: string };
-    return new Promise((answer) => {
-      waiting.set(Profession, (rows) =>
-        answer(new Response(JSON.stringify({ d: ['1', JSON.stringify({ Table: rows })] }))),
-      );
-    });
-  });
+  server.answerAll(
+    ({ request }) =>
+      new Promise((answer) =>
+        waiting.set(String(request.Profession), (rows) => answer(['1', dataSet(...rows)])),
+      ),
+  );
 });
 
 function openBox(freeText = true) {

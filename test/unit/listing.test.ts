@@ -5,7 +5,11 @@ import { stored } from '../../src/core/store.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import { registerScreens, showpage } from '../../src/shell/screens.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
+import { fakeServer, httpError } from './fakeServer.ts';
+import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
+
+const server = fakeServer(['1', '']);
 
 const service = vi.hoisted(() => ({ knowsNames: true }));
 vi.mock('../../src/core/maps.ts', () => ({
@@ -52,8 +56,7 @@ async function tap(name: string): Promise<void> {
 
 beforeEach(async () => {
   service.knowsNames = true;
-  document.body.innerHTML = '<div id="BodyContent"></div>';
-  vi.stubGlobal('fetch', async () => new Response('{"d":["1",""]}'));
+  showHostPage();
   runOn(testPhone());
   core.m_nEnv = Env.PhoneBrowser;
   core.m_nLoginTrkId = 77;
@@ -122,7 +125,6 @@ test.each([
 });
 
 test('the known place is suggested once, with its own coordinates and pincode', async () => {
-  const sent: string[] = [];
   await goToBusiness();
   await tap('Next');
   expect(field('spnUTOPStateCityArea').textContent).toBe('Tarnaka, Secunderabad, Telangana');
@@ -135,12 +137,9 @@ test('the known place is suggested once, with its own coordinates and pincode', 
   await tap('Next');
   await DefineBckbtnforHome();
   await tap('Next');
-  vi.stubGlobal('fetch', async (_address: string, { body }: RequestInit) => {
-    sent.push(decodeURIComponent(String(body)));
-    return new Response('{"d":["0",""]}');
-  });
+  server.answerAll(['0', '']);
   await tap('Confirm');
-  expect(sent).toEqual([
+  expect(server.requests('ManageUTPUserDetails').map((request) => JSON.stringify(request))).toEqual([
     expect.stringMatching(
       /"Address":"5 Lake Road First floor","Area":"Tarnaka".*"ELatitude":17.4,"ELongitude":78.5,"Pincode":"500017"/,
     ),
@@ -160,11 +159,8 @@ test('whoever has listed a business is a professional at once, though the record
   core.m_nIsProfession = 0;
   await goToBusiness();
   for (let steps = 0; steps < 2; steps++) await tap('Next');
-  vi.stubGlobal('fetch', async (address: string) =>
-    address.endsWith('ManageUTPUserDetails')
-      ? new Response('{"d":["1","0"]}')
-      : new Response('', { status: 500 }),
-  );
+  server.answerAll(httpError);
+  server.answer('ManageUTPUserDetails', ['1', '0']);
   await tap('Confirm');
   expect(core.m_nIsProfession).toBe(1);
 });

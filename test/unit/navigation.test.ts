@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { forgetUser } from '../../src/core/userState.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
@@ -6,9 +6,13 @@ import { showFooter } from '../../src/shell/footer.ts';
 import { followFooter, goBack, leaveHub, openFromHere } from '../../src/shell/navigation.ts';
 import { registerScreens, showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
+import { fakeServer } from './fakeServer.ts';
+import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
-document.body.innerHTML = '<div id="BodyContent"></div>';
+fakeServer();
+
+showHostPage();
 const markup = '<nav class="tabs"></nav>';
 const hub = { markup, open: () => ({ back: leaveHub }) };
 const opened = { markup, open: () => ({ back: goBack }) };
@@ -25,7 +29,6 @@ registerScreens({
 beforeEach(async () => {
   runOn(testPhone());
   core.m_nEnv = Env.AndroidApp;
-  vi.stubGlobal('fetch', async () => new Response('{"d":["1"]}'));
   shell.backTo = {};
   await showpage('MBookmarkLanding.htm');
 });

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { GetServerInfo } from '../../src/core/serverAddress.ts';
 import { core, Env } from '../../src/core/state.ts';
 import { PrepareDefaultImage, PrepareImageWithOrgExt } from '../../src/device/pictures/addresses.ts';
+import { showHostPage } from './hostPage.ts';
 
 const silhouette = './img/profile-pic-placeholder.svg';
 
@@ -32,12 +33,13 @@ test.each([
 });
 
 test('the viewer opens on the tapped picture and steps to the ends', async () => {
-  document.body.innerHTML =
-    '<dialog id="divImagesPopup"><figure id="tdImagesData"></figure><button id="LnkPrevious"></button><button id="LnkNext"></button></dialog>';
+  showHostPage();
   const { Cmn_NextImage, Cmn_PreviousImage, Cmn_ShowImagesInPopup, Cmn_ShowProfileImageInPopup } =
     await import('../../src/device/pictures/viewer.ts');
   const shown = () => {
-    const arrows = [...document.querySelectorAll('button')].filter((arrow) => !arrow.hidden);
+    const arrows = [...document.querySelectorAll<HTMLElement>('#divImagesPopup > button')].filter(
+      (arrow) => !arrow.hidden,
+    );
     const name = document.querySelector('img')?.src.split('/').at(-1);
     return [name, ...arrows.map((arrow) => arrow.id)].join(' ');
   };

@@ -6,6 +6,7 @@ import { readAddress } from '../../src/places/geocodedAddress.ts';
 import '../../src/places/index.ts';
 import { choosePlace, DESKTOP_POSITION, storedPlace } from '../../src/places/places.ts';
 import type { Position } from '../../src/platform/phone.ts';
+import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 const service = vi.hoisted(() => ({ answers: [] as unknown[], shown: [] as object[], tap: () => {} }));
@@ -128,7 +129,7 @@ describe('the map for picking a place', () => {
   let tell: (position: Position) => void;
 
   beforeEach(() => {
-    document.body.innerHTML = '<div id="MapContent"></div>';
+    showHostPage();
     localStorage.clear();
     core.m_nEnv = Env.AndroidApp;
     register({ cmn_checkAvailability: async () => true });
@@ -169,7 +170,7 @@ describe('the current position', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    document.body.innerHTML = '<div class="page-preloader"></div>';
+    showHostPage();
     localStorage.clear();
     core.m_nEnv = Env.AndroidApp;
     allowed = true;

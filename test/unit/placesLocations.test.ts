@@ -1,23 +1,24 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { showBusinessLocations } from '../../src/places/businessLocations.ts';
 import { GetUserProfessionType, professionNamed } from '../../src/places/professions.ts';
+import { fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
 
-let answer: string[];
+const server = fakeServer();
+
 const card = document.createElement('div');
 const words = (element: Element | undefined) => element?.textContent?.replace(/\s+/g, ' ').trim();
 
 beforeEach(() => {
   runOn(testPhone());
   Object.assign(core, { m_nEnv: Env.AndroidApp, m_nLoginTrkId: 7, m_strUserId: '12' });
-  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ d: answer })));
   card.replaceChildren();
 });
 
 async function locationsOf(...locations: (object | null)[]) {
-  answer = ['1', JSON.stringify(locations), ''];
+  server.answerAll(['1', JSON.stringify(locations), '']);
   const owner = { userId: 5, listing: 1, mainLocation: 40 } as const;
   await showBusinessLocations(card, owner, new AbortController().signal);
   return [...card.querySelectorAll('dl')].map((block) => [...block.querySelectorAll('dd')]);
@@ -69,7 +70,7 @@ test.each([
   [['0', '7'], '0'],
   [['1', 'no session'], ''],
 ])('the answer %j makes the user’s profession %j', async (reply, profession) => {
-  answer = reply;
+  server.answerAll(reply);
   await GetUserProfessionType();
   expect([stored.read('PTYPE'), stored.read('nIsProfession')]).toEqual([profession, profession]);
 });

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { readBody } from '../../src/api/envelope.ts';
 import { register } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
@@ -7,13 +6,15 @@ import type { Phone, PushMessage, PushService } from '../../src/platform/phone.t
 import { callgetstrFCMTokenNo, cmn_OnMessageRecieved } from '../../src/shell/push.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
+import { fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
+
+const server = fakeServer(['1', '']);
+const sent = () => server.requests('ManageZorDevIdNew');
 
 const listeners: ((message: PushMessage) => void)[] = [];
 let allowed: boolean;
 let badge: number;
-let sent: Record<string, unknown>[];
-let reply: string[];
 let done: string[];
 
 const push: PushService = {
@@ -35,13 +36,7 @@ beforeEach(() => {
   localStorage.clear();
   allowed = true;
   badge = 0;
-  sent = [];
-  reply = ['1', ''];
   done = [];
-  vi.stubGlobal('fetch', async (_address: string, { body }: { body: string }) => {
-    sent.push(readBody(body)?.record as Record<string, unknown>);
-    return new Response(JSON.stringify({ d: reply }));
-  });
   register({
     GetNotificationsCount: async () => void done.push('count'),
     fnNotificationNavigation: async () => void done.push('inbox'),
@@ -59,7 +54,7 @@ describe('registering the phone', () => {
   test('names the token that the server knows so far, and listens once', async () => {
     await callgetstrFCMTokenNo();
     await callgetstrFCMTokenNo();
-    expect(sent.map(({ OldZorDevID, NewZorDevID }) => [OldZorDevID, NewZorDevID])).toEqual([
+    expect(sent().map(({ OldZorDevID, NewZorDevID }) => [OldZorDevID, NewZorDevID])).toEqual([
       [null, 'token'],
       ['token', 'token'],
     ]);
@@ -67,7 +62,7 @@ describe('registering the phone', () => {
   });
 
   test.each([[['0']], [['1', 'no session']]])('a refusal, %j, keeps nothing', async (refusal) => {
-    reply = refusal;
+    server.answerAll(refusal);
     await callgetstrFCMTokenNo();
     expect(stored.read('WXPushToken')).toBeNull();
   });
@@ -78,7 +73,7 @@ describe('registering the phone', () => {
     allowed = true;
     core.m_nLoginTrkId = 0;
     await callgetstrFCMTokenNo();
-    expect(sent).toEqual([]);
+    expect(sent()).toEqual([]);
   });
 });
 

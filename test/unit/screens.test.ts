@@ -14,10 +14,13 @@ import {
 } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
+import { fakeServer } from './fakeServer.ts';
+import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
+const server = fakeServer();
+
 const phone = testPhone();
-const fetched = vi.fn(() => Promise.resolve(new Response('{"d":["1"]}')));
 const opened: string[] = [];
 const arrive = new Map<string, () => void>();
 
@@ -36,24 +39,21 @@ function page(name: string, behaviour: (view: View) => Behaviour = () => ({}), s
   });
 }
 
-const body = document.createElement('main');
-body.innerHTML = '<div id="BodyContent"></div><div id="FullDetailsContent" hidden></div>';
-document.body.append(body);
+showHostPage();
 DefineDocumentClick();
 
 const element = (id: string) => document.getElementById(id) as HTMLElement;
 /** How often the server was told of a visit to the page. */
 const visits = (name: string) =>
-  fetched.mock.calls.filter((call) => JSON.stringify(call).includes(`%22${name}%22`)).length;
+  server.calls.filter(({ request }) => Object.values(request).includes(name)).length;
 
 beforeEach(async () => {
   runOn(phone);
   core.m_nEnv = Env.AndroidApp;
-  vi.stubGlobal('fetch', fetched);
   page('Start');
   await showpage('Start');
   opened.length = 0;
-  fetched.mockClear();
+  server.calls.length = 0;
 });
 
 test('the newest request wins, and a repeated one counts once', async () => {
