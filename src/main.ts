@@ -9,6 +9,7 @@ import './notifications/index.ts';
 import './places/index.ts';
 import './shell/navigation.ts';
 import { DefineOnOffLineEvnts, onOnline } from './core/connection.ts';
+import { reportUnhandledRejections } from './core/dialogs.ts';
 import { FindEnvironment } from './core/environment.ts';
 import { ValidateAppVersion, whenGatePasses } from './core/gate.ts';
 import { GetGlobalValues } from './core/globals.ts';
@@ -35,6 +36,7 @@ phone.whenReady(() => {
 });
 
 FindEnvironment();
+reportUnhandledRejections();
 GetServerInfo();
 
 whenGatePasses(async () => {

@@ -29,6 +29,14 @@ export function reportFailure(operation: string, failure: unknown): void {
   ZNAlert(`Exception in ${operation}() : ${failure instanceof Error ? failure.message : failure}`);
 }
 
+/** Reports failures of work that nobody awaits, which would otherwise pass unnoticed. */
+export function reportUnhandledRejections(): void {
+  window.addEventListener('unhandledrejection', (event) => {
+    event.preventDefault();
+    reportFailure('background', event.reason);
+  });
+}
+
 export function OpenModalPopUp(id: string): boolean {
   const dialog = dialogById(id);
   if (!dialog || dialog.open) return false;

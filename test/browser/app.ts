@@ -1,28 +1,30 @@
 /** Browser tests: each has a server of its own, and opens the app as one of the sample accounts. */
-import { test as base, type FrameLocator, type Page } from '@playwright/test';
+import { test as base, expect, type Page } from '@playwright/test';
 import { createLogin } from '../../server/logins.ts';
 import { SAMPLE_ACCOUNTS } from '../../server/samples.ts';
 import { type Server, startServer } from '../../server/server.ts';
 import { GetUserDetails_21 } from '../../src/api/account.ts';
 import { requestBody, requestText } from '../../src/api/envelope.ts';
 
+import { type AppScreen, idOf } from './actions.ts';
+
 export { expect } from '@playwright/test';
+export * from './actions.ts';
+export { checkAccessibility } from './checkAccessibility.ts';
 
 export type Account = keyof typeof SAMPLE_ACCOUNTS;
 export type System = 'desktop' | 'android' | 'ios';
-
-/** What the app shows: the page itself, or the frame on the simulated phone. */
-export type AppScreen = Pick<
-  Page & FrameLocator,
-  'locator' | 'getByRole' | 'getByText' | 'getByLabel' | 'getByPlaceholder' | 'getByTestId'
->;
 
 interface Fixtures {
   server: Server;
   /** Opens the app, signed in as the account if one is named. On a phone, `page` holds the phone's controls. */
   openApp(system: System, account?: Account): Promise<AppScreen>;
-  /** The texts of the alert boxes that desktop mode shows in place of toasts. */
+  /** Opens the app on another phone, with a storage of its own, for a second user of the same server. */
+  openSecondApp(system: System, account?: Account): Promise<AppScreen>;
+  /** The texts of all toasts so far, on any system; desktop mode shows them as alert boxes. */
   alerts: string[];
+  /** Page errors and "Exception in" toasts. Any that is left fails the test; one that expects some takes them out. */
+  errors: string[];
 }
 
 export const test = base.extend<Fixtures>({
@@ -32,34 +34,75 @@ export const test = base.extend<Fixtures>({
     await use(server);
     await server.close();
   },
-  alerts: async ({ page }, use) => {
-    const alerts: string[] = [];
-    page.on('dialog', (dialog) => {
-      alerts.push(dialog.message());
-      return dialog.accept();
-    });
-    await use(alerts);
-  },
-  openApp: async ({ page, server, alerts: _ }, use) => {
+  errors: [
+    // biome-ignore lint/correctness/noEmptyPattern: as above
+    async ({}, use) => {
+      const errors: string[] = [];
+      await use(errors);
+      expect(errors, 'unexpected errors in the app').toEqual([]);
+    },
+    { auto: true },
+  ],
+  alerts: [
+    async ({ page, errors }, use) => {
+      const alerts: string[] = [];
+      await watch(page, alerts, errors);
+      await use(alerts);
+    },
+    { auto: true },
+  ],
+  openApp: ({ page, server }, use) => use((system, account) => open(page, server, system, account)),
+  openSecondApp: async ({ browser, server, alerts, errors }, use) => {
+    const context = await browser.newContext();
     await use(async (system, account) => {
-      if (account) await signIn(page, server, account);
-      if (system === 'desktop') {
-        await page.goto(server.url);
-        return page as AppScreen;
-      }
-      await page.setViewportSize({ width: 1280, height: 1000 });
-      await page.goto(`${server.url}/simulator/?phone=${system}`);
-      return page.frameLocator('iframe') as AppScreen;
+      const page = await context.newPage();
+      await watch(page, alerts, errors);
+      return open(page, server, system, account);
     });
+    await context.close();
   },
 });
 
+async function open(page: Page, server: Server, system: System, account?: Account): Promise<AppScreen> {
+  if (account) await storeLogin(page, server, account);
+  if (system === 'desktop') {
+    await page.goto(server.url);
+    return page;
+  }
+  await page.setViewportSize({ width: 1280, height: 1000 });
+  await page.goto(`${server.url}/simulator/?phone=${system}`);
+  return page.frameLocator('iframe');
+}
+
+async function watch(page: Page, alerts: string[], errors: string[]): Promise<void> {
+  const recordToast = (text: string) => {
+    alerts.push(text);
+    if (text.startsWith('Exception in')) errors.push(text);
+  };
+  page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
+  page.on('dialog', (dialog) => {
+    recordToast(dialog.message());
+    // The page may close first.
+    dialog.accept().catch(() => {});
+  });
+  await page.exposeFunction('recordToast', recordToast);
+  await page.addInitScript(() => {
+    const seen = new WeakSet<Element>();
+    new MutationObserver(() => {
+      for (const toast of document.querySelectorAll('#toasts > p, .toasts > p')) {
+        if (!seen.has(toast)) Reflect.get(window, 'recordToast')(toast.textContent);
+        seen.add(toast);
+      }
+    }).observe(document, { childList: true, subtree: true });
+  });
+}
+
 /** Leaves in the browser what a sign-in leaves there. */
-async function signIn(page: Page, server: Server, account: Account): Promise<void> {
+async function storeLogin(page: Page, server: Server, account: Account): Promise<void> {
   const { mobile } = SAMPLE_ACCOUNTS[account];
-  const user = server.db.prepare('SELECT id FROM users WHERE mobile = ?').get(mobile) as { id: number };
-  const login = createLogin(server.db, user.id, server.clock.now());
-  const request = { LoginTrkId: login, UserId: user.id, IsNewApk: 1, LogMobileNo: mobile };
+  const userId = idOf(server, mobile);
+  const login = createLogin(server.db, userId, server.clock.now());
+  const request = { LoginTrkId: login, UserId: userId, IsNewApk: 1, LogMobileNo: mobile };
   const response = await fetch(`${server.url}/Kovira/Index.aspx/${GetUserDetails_21.name}`, {
     method: 'POST',
     body: requestBody(requestText(GetUserDetails_21, request)),
@@ -76,7 +119,7 @@ async function signIn(page: Page, server: Server, account: Account): Promise<voi
   };
   const keys = {
     WxLoginTrkId: String(login),
-    WXUID: String(user.id),
+    WXUID: String(userId),
     REGMOB: mobile,
     UName: record.N,
     nIsProfession: String(record.UT),

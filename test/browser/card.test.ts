@@ -1,9 +1,6 @@
-import type { Server } from '../../server/server.ts';
-import { type AppScreen, expect, test } from './app.ts';
+import { type AppScreen, button, expect, idOf, requests, test, title } from './app.ts';
 
 const DOCTOR = 'Dr. Ravi Shankar';
-const button = (screen: AppScreen, name: string) => screen.getByRole('button', { name, exact: true });
-const title = (screen: AppScreen) => screen.getByRole('heading', { level: 1 });
 
 async function findDoctor(screen: AppScreen, name = DOCTOR): Promise<void> {
   await button(screen, 'Find Professionals').click();
@@ -16,14 +13,6 @@ async function openCard(screen: AppScreen, name = DOCTOR): Promise<void> {
   await findDoctor(screen, name);
   await button(screen, name).click();
   await expect(title(screen)).toHaveText('Profile Information');
-}
-
-function requests(server: Server, method: string) {
-  return server.log.filter((call) => call.method === method).map(({ request }) => request);
-}
-
-function idOf(server: Server, mobile: string): number {
-  return server.db.prepare('SELECT id FROM users WHERE mobile = ?').pluck().get(mobile) as number;
 }
 
 test('the card shows photos and the map, and back leads to the row it came from', async ({

@@ -1,17 +1,10 @@
-import type { Page } from '@playwright/test';
-import { expect, test } from './app.ts';
+import { answerDialog, expect, test } from './app.ts';
 
-/** What the phone's owner taps in a question of the phone. */
-async function answer(page: Page, question: string | RegExp, button: string): Promise<void> {
-  const dialog = page.getByRole('alertdialog').filter({ hasText: question });
-  await dialog.getByRole('button', { name: button, exact: true }).click();
-}
-
-test('the phone book goes to the server once it is allowed', async ({ openApp, server, page }) => {
+test('the phone book goes to the server once it is allowed', async ({ openApp, server }) => {
   const screen = await openApp('android', 'user');
   await screen.getByRole('button', { name: 'Find Professionals' }).click();
-  await answer(page, 'access your contacts', 'Allow');
-  await answer(page, 'send you notifications', 'Allow');
+  await answerDialog(screen, 'access your contacts', 'Allow');
+  await answerDialog(screen, 'send you notifications', 'Allow');
   await expect
     .poll(() => server.log.map(({ method }) => method))
     .toEqual(expect.arrayContaining(['SyncContactsNew', 'ManageZorDevIdNew']));
@@ -20,8 +13,8 @@ test('the phone book goes to the server once it is allowed', async ({ openApp, s
 test('a refusal is explained, and the phone’s settings are a tap away', async ({ openApp, page }) => {
   const screen = await openApp('ios', 'user');
   await screen.getByRole('button', { name: 'Find Professionals' }).click();
-  await answer(page, 'access your contacts', 'Don’t allow');
-  await answer(page, /Read Contacts Permission.*Tap Settings and turn Contacts on/s, 'Settings');
+  await answerDialog(screen, 'access your contacts', 'Don’t allow');
+  await answerDialog(screen, /Read Contacts Permission.*Tap Settings and turn Contacts on/s, 'Settings');
   await expect(page.getByText('Opened settings')).toBeVisible();
 });
 

@@ -1,7 +1,4 @@
-import { type AppScreen, expect, test } from './app.ts';
-
-const button = (screen: AppScreen, name: string) => screen.getByRole('button', { name, exact: true });
-const title = (screen: AppScreen) => screen.getByRole('heading', { level: 1 });
+import { button, expect, test, title } from './app.ts';
 
 test('home greets the user, tells of unread notices, and opens the questions and answers', async ({
   openApp,

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { SAMPLE_ACCOUNTS } from '../../server/samples.ts';
 import type { Server } from '../../server/server.ts';
-import { type AppScreen, expect, type System, test } from './app.ts';
+import { type AppScreen, codeSentTo, expect, type System, test } from './app.ts';
 
 const NEW_NUMBER = '9876543210';
 
@@ -21,11 +21,6 @@ async function register(screen: AppScreen, mobile: string): Promise<void> {
 async function enterCode(screen: AppScreen, code: string): Promise<void> {
   await screen.getByLabel('Enter OTP').fill(code);
   await screen.getByRole('button', { name: 'Verify' }).click();
-}
-
-/** The code of the last text message to the number. */
-function codeSentTo(server: Server, mobile: string): string {
-  return codeIn(server.texts.findLast((text) => text.mobile === mobile)?.text);
 }
 
 function codeIn(message: string | null | undefined): string {

@@ -1,9 +1,7 @@
 import type { Locator } from '@playwright/test';
-import type { Server } from '../../server/server.ts';
 import type { GlobalSearchRequest, KeywordListRequest } from '../../src/api/discovery.ts';
-import { type AppScreen, expect, test } from './app.ts';
+import { type AppScreen, button, expect, requests, test } from './app.ts';
 
-const button = (screen: AppScreen, name: string) => screen.getByRole('button', { name, exact: true });
 const box = (screen: AppScreen) => screen.getByPlaceholder('Search by Profession or Name');
 const names = (screen: AppScreen) => screen.locator('#divSearchResults .name');
 
@@ -16,9 +14,6 @@ async function search(screen: AppScreen, text: string): Promise<void> {
   await box(screen).fill(text);
   await box(screen).press('Enter');
 }
-
-const requests = (server: Server, method: string) =>
-  server.log.filter((call) => call.method === method).map(({ request }) => request);
 
 const rows = (...people: object[]) => [
   '1',

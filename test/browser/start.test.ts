@@ -42,3 +42,12 @@ test('the app starts by itself once the server can be reached', async ({ openApp
   await expect(screen.getByRole('button', { name: 'Get Started' })).toBeVisible();
   expect(alerts).toEqual([]);
 });
+
+test('a failure that nobody awaits is reported', async ({ openApp, errors }) => {
+  const screen = await openApp('android');
+  await screen
+    .getByRole('button', { name: 'Get Started' })
+    .evaluate(() => void Promise.reject(new Error('lost')));
+  await expect.poll(() => errors).toEqual(['Exception in background() : lost']);
+  errors.length = 0;
+});

@@ -1,0 +1,63 @@
+/** What a user does with the app, the same on every system. */
+import { expect, type FrameLocator, type Page } from '@playwright/test';
+import type { Server } from '../../server/server.ts';
+
+/** What the app shows: the page itself, or the frame on the simulated phone. */
+export type AppScreen = Pick<
+  Page & FrameLocator,
+  'locator' | 'getByRole' | 'getByText' | 'getByLabel' | 'getByPlaceholder' | 'getByTestId'
+>;
+
+export const pageOf = (screen: AppScreen) => screen.locator('html').page();
+export const isSimulated = (screen: AppScreen) => screen !== pageOf(screen);
+
+export const button = (screen: AppScreen, name: string) => screen.getByRole('button', { name, exact: true });
+export const title = (screen: AppScreen) => screen.getByRole('heading', { level: 1 });
+
+/** Taps the buttons with these names, one after the other. */
+export async function tap(screen: AppScreen, ...names: string[]): Promise<void> {
+  for (const name of names) await button(screen, name).click();
+}
+
+/** Android's back key. An iPhone has none, so there it taps the screen's own back button. */
+export async function pressBack(screen: AppScreen): Promise<void> {
+  const page = pageOf(screen);
+  if (!isSimulated(screen)) await page.evaluate(() => window.dispatchEvent(new Event('backbutton')));
+  else if (page.url().includes('phone=ios')) await tap(screen, 'Back');
+  else await tap(page, 'Back key');
+}
+
+/** Answers a confirmation or a permission request: the phone's own dialog, or the page's on the desktop. */
+export async function answerDialog(screen: AppScreen, text: string | RegExp, answer: string): Promise<void> {
+  await tap(pageOf(screen).getByRole('alertdialog').filter({ hasText: text }), answer);
+}
+
+/** The code in the last text message to the number. */
+export function codeSentTo(server: Server, mobile: string): string {
+  return /\b\d{6}\b/.exec(server.texts.findLast((text) => text.mobile === mobile)?.text ?? '')?.[0] ?? '';
+}
+
+/** Signs in from the intro, as the next user of the same phone does. */
+export async function signIn(screen: AppScreen, server: Server, mobile: string): Promise<void> {
+  await tap(screen, 'Get Started');
+  await screen.getByLabel('Mobile Number').fill(mobile);
+  await screen.getByLabel('I agree to the').check();
+  await tap(screen, 'Get OTP');
+  await expect(screen.getByLabel('Enter OTP')).toBeVisible();
+  await screen.getByLabel('Enter OTP').fill(codeSentTo(server, mobile));
+  await tap(screen, 'Verify');
+}
+
+/** Ends every login on the server: the app's next call leads to the intro. */
+export function endSessions(server: Server): void {
+  server.db.prepare('DELETE FROM logins').run();
+}
+
+/** What the app has sent to a method so far. */
+export function requests(server: Server, method: string) {
+  return server.log.filter((call) => call.method === method).map(({ request }) => request);
+}
+
+export function idOf(server: Server, mobile: string): number {
+  return server.db.prepare('SELECT id FROM users WHERE mobile = ?').pluck().get(mobile) as number;
+}

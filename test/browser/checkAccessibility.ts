@@ -1,0 +1,46 @@
+import { expect } from '@playwright/test';
+import axe, { type AxeResults } from 'axe-core';
+import { type AppScreen, isSimulated, pageOf } from './actions.ts';
+
+const SMALLEST_PHONE = { width: 320, height: 568 };
+
+/** Waits for the text, then checks that the app passes axe and fits the smallest phone. */
+export async function checkAccessibility(screen: AppScreen, text: string): Promise<void> {
+  await expect(screen.getByText(text).filter({ visible: true }).first()).toBeVisible();
+  const frame = await (await screen.locator('html').elementHandle())?.ownerFrame();
+  if (!frame) throw new Error('The app is not open');
+  const restoreSize = await shrink(screen);
+  await frame.waitForFunction((width) => window.innerWidth === width, SMALLEST_PHONE.width);
+  // Colours can be judged only once nothing fades any more.
+  await frame.waitForFunction(() =>
+    document
+      .getAnimations()
+      .every(
+        ({ playState, effect }) => playState !== 'running' || effect?.getTiming().iterations === Infinity,
+      ),
+  );
+  await frame.evaluate(axe.source);
+  const { violations } = await frame.evaluate<AxeResults>('axe.run({ preload: false })');
+  const problems = violations.flatMap(({ id, nodes }) => nodes.map(({ target }) => `${id}: ${target}`));
+  expect.soft(problems, text).toEqual([]);
+  const overflow = await frame.evaluate(() => {
+    const { scrollWidth, clientWidth } = document.documentElement;
+    return scrollWidth - clientWidth;
+  });
+  expect.soft(overflow, `${text}: pixels wider than the phone`).toBe(0);
+  await restoreSize();
+}
+
+/** Returns the function that undoes it. */
+async function shrink(screen: AppScreen): Promise<() => Promise<unknown>> {
+  const page = pageOf(screen);
+  if (isSimulated(screen)) {
+    const setWidth = (width: string) =>
+      page.locator('iframe').evaluate((frame, width) => frame.style.setProperty('width', width), width);
+    await setWidth(`${SMALLEST_PHONE.width}px`);
+    return () => setWidth('');
+  }
+  const size = page.viewportSize() ?? SMALLEST_PHONE;
+  await page.setViewportSize(SMALLEST_PHONE);
+  return () => page.setViewportSize(size);
+}
