@@ -25,7 +25,7 @@ for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
 test('the first screen comes by itself once its code can be had', async ({ openApp, page, alerts }) => {
   let refused = 0;
   await page.route('**/assets/professions-*.js', (route) => route.abort());
-  await page.route('**/assets/home-*.js', (route) => {
+  await page.route('**/assets/homeHub-*.js', (route) => {
     refused += 1;
     return refused > 3 ? route.continue() : route.abort();
   });
