@@ -2,12 +2,10 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { readBody } from '../src/api/envelope.ts';
 import { NO_SESSION, type Slots } from '../src/api/method.ts';
-import type { Codes } from './codes.ts';
+import type { Codes } from './account/codes.ts';
 import { ownsLogin } from './logins.ts';
-import type { Call, Handler } from './method.ts';
-import { handlers } from './methods.ts';
-import type { Db } from './schema.ts';
-import type { Texts } from './texts.ts';
+import type { Call, Context, Handler } from './method.ts';
+import type { Services, Subsystem } from './subsystem.ts';
 
 /** What a test puts in place of a method's own answer, or does to it. */
 export interface StandIn {
@@ -33,16 +31,18 @@ export interface LoggedCall {
   reply?: Slots;
 }
 
-export interface CallContext {
-  db: Db;
-  clock: { now(): Date };
+export interface CallServices extends Services {
   codes: Codes;
-  texts: Texts;
   replies: StandIns;
   log?: LoggedCall[];
 }
 
-export function registerCalls(app: FastifyInstance, context: CallContext): void {
+export function registerCalls(
+  app: FastifyInstance,
+  subsystems: readonly Subsystem[],
+  services: CallServices,
+): void {
+  const handlers = subsystems.flatMap(({ methods = [] }) => methods);
   const byName = new Map(handlers.map((handler) => [handler.method.name, handler]));
 
   app.post<{ Params: { method: string } }>('/Kovira/Index.aspx/:method', async (request, reply) => {
@@ -53,10 +53,11 @@ export function registerCalls(app: FastifyInstance, context: CallContext): void 
 
     const entry: LoggedCall = { method: handler.method.name, request: body.record };
     if (body.contacts !== undefined) entry.contacts = body.contacts;
-    context.log?.push(entry);
+    services.log?.push(entry);
 
-    const standIn = takeStandIn(context.replies, handler.method.name, body.record);
-    const slots = standIn?.answer ?? answer(handler, body, request, context);
+    runDueWork(subsystems, services);
+    const standIn = takeStandIn(services.replies, handler.method.name, body.record);
+    const slots = standIn?.answer ?? answer(handler, body, request, services);
     return send(reply, standIn, () => {
       entry.reply = slots;
       return { d: slots };
@@ -65,7 +66,7 @@ export function registerCalls(app: FastifyInstance, context: CallContext): void 
 
   /** The app asks with this whether the server can be reached. */
   app.post('/Kovira/Index.aspx', (_request, reply) =>
-    send(reply, takeStandIn(context.replies, 'Index.aspx', {}), () => ''),
+    send(reply, takeStandIn(services.replies, 'Index.aspx', {}), () => ''),
   );
 }
 
@@ -93,25 +94,34 @@ function answer(
   { method, answer }: Handler,
   body: Body,
   request: FastifyRequest,
-  context: CallContext,
+  services: CallServices,
 ): Slots {
-  const { db, codes, texts } = context;
+  const { db, codes } = services;
   const { LoginTrkId, UserId, UserID } = body.record;
   const claimed = Number(UserId ?? UserID);
   const userId = ownsLogin(db, claimed, LoginTrkId) ? claimed : 0;
   if (method.login && userId === 0) return ['0', NO_SESSION];
 
-  const now = context.clock.now();
   const call: Call = {
-    db,
+    ...contextOf(services),
     userId,
-    now,
     codes,
     contacts: body.contacts,
     pictureUrl: (path) => path && `http://${request.host}/Kovira/${path}`,
-    sendText: (mobile, text) => texts.send(mobile, text, now),
   };
   return db.transaction(() => answer(body.record, call))();
+}
+
+function runDueWork(subsystems: readonly Subsystem[], services: Services): void {
+  const context = contextOf(services);
+  services.db.transaction(() => {
+    for (const subsystem of subsystems) subsystem.runDueWork?.(context);
+  })();
+}
+
+function contextOf({ db, clock, texts }: Services): Context {
+  const now = clock.now();
+  return { db, now, sendText: (mobile, text) => texts.send(mobile, text, now) };
 }
 
 function takeStandIn(replies: StandIns, name: string, request: object): StandIn | undefined {

@@ -1,6 +1,6 @@
 /** Logins: the only thing that proves who is calling. The data keeps their fingerprints alone. */
 import { createHash, randomInt } from 'node:crypto';
-import type { Db } from './schema.ts';
+import type { Db } from './database.ts';
 
 const HALF = 2 ** 26;
 

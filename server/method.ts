@@ -1,21 +1,24 @@
 /** How the server answers a method: a function from the typed request to the typed reply. */
 import type { DataSet, Identity, Json, Method, Slots } from '../src/api/method.ts';
-import type { Codes } from './codes.ts';
-import type { Db } from './schema.ts';
+import type { Codes } from './account/codes.ts';
+import type { Db } from './database.ts';
+
+/** What methods and due work run with. Each is one transaction, rolled back when it throws. */
+export interface Context {
+  readonly db: Db;
+  readonly now: Date;
+  sendText(mobile: string, text: string): void;
+}
 
 /** What a method may use besides its request. */
-export interface Call {
-  /** The whole call is one transaction: it is undone when the method throws. */
-  readonly db: Db;
-  /** Whose login this is, 0 without a valid one. Trust this, not the request's own user id. */
+export interface Call extends Context {
+  /** The signed-in caller, 0 without a valid login. Trust this, never a user id in the request. */
   readonly userId: number;
-  readonly now: Date;
   /** The second text of the request, which only the phone book's method sends. */
   readonly contacts: unknown;
   /** The address under which the app gets a stored picture; empty for none. */
   pictureUrl(path: string): string;
   readonly codes: Codes;
-  sendText(mobile: string, text: string): void;
 }
 
 export interface Handler {
@@ -24,7 +27,7 @@ export interface Handler {
   answer(request: object, call: Call): Slots;
 }
 
-/** Each file in `methods/` exports a list of these. */
+/** A subsystem's `methods` is a list of these. */
 export function handle<Request extends object, Reply extends Slots | readonly []>(
   method: Method<Request, Reply>,
   answer: (request: Request & Omit<Identity, keyof Request>, call: Call) => NoInfer<Reply>,

@@ -3,14 +3,14 @@ import { mkdirSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import Fastify from 'fastify';
+import { Codes } from './account/codes.ts';
 import { type LoggedCall, registerCalls, type StandIns } from './calls.ts';
-import { Codes } from './codes.ts';
-import { registerFaqs } from './faqs.ts';
-import { registerMaps } from './maps.ts';
+import { type Db, openDatabase, type Schema } from './database.ts';
 import { registerPages } from './pages.ts';
-import { registerPictures } from './pictures.ts';
-import { type Db, openDatabase } from './schema.ts';
-import { seed } from './seed.ts';
+import { registerPictures } from './seeding/pictures.ts';
+import { seedAll } from './seeding/seeder.ts';
+import type { Services } from './subsystem.ts';
+import * as subsystems from './subsystems.ts';
 import { registerTexts, type TextMessage, Texts } from './texts.ts';
 
 export interface ServerOptions {
@@ -38,6 +38,13 @@ export interface Server {
   close(): Promise<void>;
 }
 
+const SCHEMA: Schema = {
+  tables: Object.values(subsystems)
+    .map(({ tables = '' }) => tables)
+    .join(''),
+  seed: (db) => seedAll(db, subsystems, new Date()),
+};
+
 const HOST_NAME = /^([\w.-]+|\[[\da-f:]+\])(:\d+)?$/i;
 /** Enough for a phone book of many thousands. */
 const LARGEST_BODY = 8 * 1024 * 1024;
@@ -45,8 +52,7 @@ const LARGEST_BODY = 8 * 1024 * 1024;
 export async function startServer(options: ServerOptions = {}): Promise<Server> {
   const { port = 0, host = '127.0.0.1', dataFolder, appFolder, onText, keepLog } = options;
   if (dataFolder) mkdirSync(dataFolder, { recursive: true });
-  const db = openDatabase(dataFolder && join(dataFolder, 'kovira.sqlite'));
-  seed(db);
+  const db = openDatabase(SCHEMA, dataFolder && join(dataFolder, 'kovira.sqlite'));
 
   const clock = { now: () => new Date() };
   const replies: StandIns = new Map();
@@ -75,11 +81,16 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
     return reply.code(status).send();
   });
 
-  registerCalls(app, { db, clock, codes: new Codes(), texts, replies, log: keepLog ? log : undefined });
+  const services: Services = { db, clock, texts, dataFolder };
+  registerCalls(app, Object.values(subsystems), {
+    ...services,
+    codes: new Codes(),
+    replies,
+    log: keepLog ? log : undefined,
+  });
+  for (const subsystem of Object.values(subsystems)) subsystem.routes?.(app, services);
   registerPictures(app);
-  registerFaqs(app);
   registerTexts(app, texts);
-  registerMaps(app);
   if (appFolder) registerPages(app, appFolder);
 
   const close = async () => {

@@ -1,5 +1,5 @@
 /** The controls for position, permissions and connection, and the circumstances that they stand for. */
-import { CENTRE, LOCALITIES } from '../server/town.ts';
+import { CENTRE, LOCALITIES } from '../samples/town.ts';
 import type { PermissionStatus } from '../src/platform/phone.ts';
 import { byId } from './elements.ts';
 import type { Circumstances, Grant } from './phone.ts';

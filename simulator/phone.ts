@@ -1,4 +1,6 @@
 /** A phone that answers as it is told to. What it shows, and who holds it, is up to its surroundings. */
+
+import { phoneBook } from '../samples/phoneBook.ts';
 import type {
   Device,
   Permission,
@@ -8,7 +10,6 @@ import type {
   Position,
   PushMessage,
 } from '../src/platform/phone.ts';
-import { phoneBook } from './phone-book.ts';
 
 export type System = 'android' | 'ios';
 export type Grant = Permission | 'notifications';

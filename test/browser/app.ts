@@ -1,7 +1,7 @@
 /** Browser tests: each has a server of its own, and opens the app as one of the sample accounts. */
 import { test as base, expect, type Page } from '@playwright/test';
+import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import { createLogin } from '../../server/logins.ts';
-import { SAMPLE_ACCOUNTS } from '../../server/samples.ts';
 import { type Server, startServer } from '../../server/server.ts';
 import { GetUserDetails_21 } from '../../src/api/account.ts';
 import { requestBody, requestText } from '../../src/api/envelope.ts';

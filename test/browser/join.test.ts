@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { SAMPLE_ACCOUNTS } from '../../server/samples.ts';
+import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import type { Server } from '../../server/server.ts';
 import { type AppScreen, codeSentTo, expect, type System, test } from './app.ts';
 

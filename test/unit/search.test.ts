@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { CENTRE } from '../../samples/town.ts';
 import { createLogin } from '../../server/logins.ts';
 import { type Server, startServer } from '../../server/server.ts';
-import { CENTRE } from '../../server/town.ts';
 import { GetUsersAndFrndsCount } from '../../src/api/classifieds.ts';
 import {
   CategoryLevel,

@@ -4,7 +4,7 @@ import { request as httpRequest } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { SAMPLE_ACCOUNTS } from '../../server/samples.ts';
+import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import { type Server, startServer } from '../../server/server.ts';
 import {
   ActivateUser26,
@@ -282,7 +282,7 @@ describe('after the sign-in', () => {
     const record = await recordOf(me);
     expect(record.Table[0]).toMatchObject({ N: 'Asha', UT: 10, UCN: 'Home services', ISL: 1 });
     expect(record.Table1).toEqual([{ PID: 10, PNAME: 'Home Service Provider' }]);
-    expect(record.Table2.map(({ label }) => label)).toEqual(['Electrician', 'kite  maker', 'Kite maker']);
+    expect(record.Table2.map(({ label }) => label)).toEqual(['Electrician', 'Kite maker', 'kite  maker']);
     expect(record.Table2.every(({ SID }) => SID > 0)).toBe(true);
     const [, locations, limit] = await ask(GetUserLocationsDetailsNew, { LctnUserID: `${me.UserId}`, ...me });
     expect(JSON.parse(locations ?? '')).toMatchObject([

@@ -1,0 +1,172 @@
+import {
+  ActivateUser26,
+  type BusinessLocationRow,
+  GetUserDetails_21,
+  InsertUserAddress,
+  InsertUserNameAndAddress,
+  ManageRegUserInfoNew16,
+  ManageUTPUserDetails,
+  ResendMode,
+  ResendOTPInfo16,
+  readKeywords,
+  type UserDetailsRow,
+  type UserRecord,
+} from '../../src/api/account.ts';
+import type { KeywordItem } from '../../src/api/discovery.ts';
+import { createLogin } from '../logins.ts';
+import { type Call, type Handler, handle, json, refused, table, toNumber } from '../method.ts';
+import { professions, saveHomeAddress, saveMainLocation } from '../places/methods.ts';
+import { CODE_LIFE_SECONDS } from './codes.ts';
+
+const CODE_REFUSED = {
+  wrong: 'This is not the code we sent you. Please check it and try again',
+  expired: 'This code is no longer valid. Please request a new one',
+};
+
+export const methods: Handler[] = [
+  /** Known and new numbers are answered alike, so that nobody can find out who is registered. */
+  handle(ManageRegUserInfoNew16, ({ Mobile }, call) => {
+    if (!/^[6-9]\d{9}$/.test(Mobile)) return refused('1');
+    const { db, now } = call;
+    db.prepare('INSERT INTO users (mobile, createdAt) VALUES (?, ?) ON CONFLICT DO NOTHING').run(
+      Mobile,
+      now.getTime(),
+    );
+    const user = db.prepare<[string], { id: number }>('SELECT id FROM users WHERE mobile = ?').get(Mobile);
+    sendCode(Mobile, call);
+    return ['1', '0', String(user?.id), '', String(CODE_LIFE_SECONDS)];
+  }),
+
+  handle(ActivateUser26, ({ UserId, MobileNo, OTP }, { db, now, codes }) => {
+    const outcome = codes.check(MobileNo, OTP, now);
+    if (outcome !== 'right') return refused('', CODE_REFUSED[outcome]);
+    const user = db
+      .prepare<[string, string], { id: number; professionId: number | null }>(
+        'UPDATE users SET registered = 1 WHERE id = ? AND mobile = ? RETURNING id, professionId',
+      )
+      .get(UserId, MobileNo);
+    if (!user) return refused('', CODE_REFUSED.expired);
+    return ['1', '', String(createLogin(db, user.id, now)), '', '', String(user.professionId ?? 0)];
+  }),
+
+  handle(ResendOTPInfo16, ({ Mode, MobileNo, UserID }, call) => {
+    const user = call.db.prepare('SELECT 1 FROM users WHERE id = ? AND mobile = ?').get(UserID, MobileNo);
+    if (Mode !== ResendMode.registration || !user) return refused('', CODE_REFUSED.expired);
+    sendCode(MobileNo, call);
+    return ['1', '', '', String(CODE_LIFE_SECONDS)];
+  }),
+
+  handle(GetUserDetails_21, (_request, call) => {
+    const all = table(professions(call.db));
+    return ['1', '', all, json(userRecord(call)), '', all];
+  }),
+
+  handle(InsertUserAddress, (place, call) => (saveHomeAddress(place, call) ? ['1'] : refused())),
+
+  handle(InsertUserNameAndAddress, (request, call) => {
+    const name = request.UName.trim();
+    if (!name || !saveHomeAddress(request, call)) return refused();
+    call.db.prepare('UPDATE users SET name = ? WHERE id = ?').run(name, call.userId);
+    return ['1'];
+  }),
+
+  /** Sent twice, it still makes one listing. */
+  handle(ManageUTPUserDetails, (listing, call) => {
+    const { db, userId } = call;
+    const name = listing.UserName.trim();
+    const profession = db.prepare('SELECT 1 FROM professions WHERE id = ?').get(listing.ProfessionType);
+    const keywords = readKeywords(listing.SpcltztnInfo);
+    if (!name || !profession || keywords.length === 0) return refused();
+
+    db.prepare('UPDATE users SET name = ?, professionId = ?, professionName = ? WHERE id = ?').run(
+      name,
+      listing.ProfessionType,
+      listing.ProfCategoryName.trim(),
+      userId,
+    );
+    saveKeywords(keywords, listing.ProfessionType, call);
+    saveMainLocation(db, {
+      userId,
+      business: listing.BusnsName,
+      title: listing.Title,
+      address: listing.Address,
+      landmark: listing.LandMark,
+      area: listing.Area.trim(),
+      city: listing.City.trim(),
+      state: listing.State.trim(),
+      pincode: listing.Pincode,
+      contactNumbers: listing.ContactNo,
+      latitude: toNumber(listing.ELatitude) || null,
+      longitude: toNumber(listing.ELongitude) || null,
+      pickedPlace: listing.CurrLctnFlag > 0 ? 1 : 0,
+    });
+    const home = db.prepare('SELECT 1 FROM homeAddresses WHERE userId = ?').get(userId);
+    if (!home) {
+      saveHomeAddress({ ...listing, Latitude: listing.ELatitude, Longitude: listing.ELongitude }, call);
+    }
+    return ['1', '0'];
+  }),
+];
+
+function sendCode(mobile: string, { codes, now, sendText }: Call): void {
+  const code = codes.issue(mobile, now);
+  sendText(mobile, `${code} is your Kovira code. It is valid for ${CODE_LIFE_SECONDS} seconds.`);
+}
+
+function userRecord({ db, userId, pictureUrl }: Call): UserRecord {
+  const user = db
+    .prepare<[number], UserDetailsRow>(
+      `SELECT name AS N, professionName AS UCN, mobile AS M, email AS E, about AS SD, gender AS G,
+         picture AS UIP, iif(hasOriginal, 2, 0) AS IC, ifnull(professionId, 0) AS UT,
+         EXISTS (SELECT 1 FROM homeAddresses WHERE userId = users.id) AS ISL,
+         (SELECT count(*) FROM friends WHERE userId = users.id) AS FC,
+         (SELECT count(*) FROM friends WHERE userId = users.id) +
+           (SELECT count(*) FROM friendsOfFriends WHERE userId = users.id) AS FAFC
+       FROM users WHERE id = ?`,
+    )
+    .all(userId);
+  return {
+    Table: user.map((row) => ({ ...row, UIP: pictureUrl(row.UIP) })),
+    Table1: db
+      .prepare<[number], { PID: number; PNAME: string }>(
+        `SELECT professions.id AS PID, professions.name AS PNAME
+         FROM professions JOIN users ON users.professionId = professions.id WHERE users.id = ?`,
+      )
+      .all(userId),
+    Table2: db
+      .prepare<[number], KeywordItem>(
+        `SELECT name AS label, professionId AS PID, id AS SID
+         FROM keywords JOIN userKeywords ON keywordId = id WHERE userId = ? ORDER BY position`,
+      )
+      .all(userId),
+    Table3: db
+      .prepare<[number], BusinessLocationRow>(
+        `SELECT id AS ULI, title AS ULT, business AS ULCN, address AS ULA, landmark AS ULL, area AS ULAR,
+           city AS ULC, state AS ULS, ifnull(latitude, '') || '' AS ULLA, ifnull(longitude, '') || '' AS ULLO,
+           contactNumbers AS ULCON, pincode AS ULP, pickedPlace AS ULCL
+         FROM locations WHERE userId = ? AND main = 1`,
+      )
+      .all(userId),
+  };
+}
+
+/** Replaces the user's keywords. One that the user typed gets an id, unless the same word has one. */
+function saveKeywords(keywords: KeywordItem[], profession: number, { db, userId }: Call): void {
+  const byId = db.prepare<[number], { id: number }>('SELECT id FROM keywords WHERE id = ?');
+  const byName = db.prepare<[string, number], { id: number }>(
+    'SELECT id FROM keywords WHERE name = ? ORDER BY professionId = ? DESC',
+  );
+  const add = db.prepare<[number, string], { id: number }>(
+    'INSERT INTO keywords (professionId, name) VALUES (?, ?) RETURNING id',
+  );
+  const choose = db.prepare(
+    'INSERT OR IGNORE INTO userKeywords (userId, keywordId, position) VALUES (?, ?, ?)',
+  );
+  db.prepare('DELETE FROM userKeywords WHERE userId = ?').run(userId);
+  for (const [position, { SID, label }] of keywords.entries()) {
+    const name = label.trim();
+    const keyword =
+      byId.get(SID) ?? byName.get(name, profession) ?? (name ? add.get(profession, name) : undefined);
+    if (keyword) choose.run(userId, keyword.id, position);
+  }
+}

@@ -1,0 +1,77 @@
+/** The server's data: one SQLite file, or memory when no file is given. */
+import { createHash } from 'node:crypto';
+import { renameSync } from 'node:fs';
+import Database from 'better-sqlite3';
+import { distance } from '../samples/town.ts';
+
+export type Db = Database.Database;
+export type Row = Readonly<Record<string, string | number | null>>;
+
+export interface Schema {
+  /** SQL that creates every table. */
+  readonly tables: string;
+  seed(db: Db): void;
+}
+
+/** Opens the data. A new database gets its tables and sample data; a file with other tables is set aside. */
+export function openDatabase(schema: Schema, file = ':memory:'): Db {
+  const version = schemaVersion(schema.tables);
+  let db = connect(file);
+  if (db.pragma('user_version', { simple: true }) === version) return db;
+  if (db.prepare('SELECT 1 FROM sqlite_schema').get()) {
+    db.close();
+    setAside(file);
+    db = connect(file);
+  }
+  db.transaction(() => {
+    db.exec(schema.tables);
+    schema.seed(db);
+    db.pragma(`user_version = ${version}`);
+  })();
+  return db;
+}
+
+/** Adds a row and returns its id. The table's and the columns' names must come from the code. */
+export function insert(db: Db, table: string, row: Row): number {
+  const columns = Object.keys(row);
+  const sql = `INSERT INTO ${table} (${columns.join(', ')}) VALUES (@${columns.join(', @')})`;
+  return Number(db.prepare(sql).run(row).lastInsertRowid);
+}
+
+/** A hash of the SQL without its comments and layout. */
+function schemaVersion(tables: string): number {
+  const statements = tables.replace(/--.*/g, '').replace(/\s+/g, ' ');
+  return createHash('sha256').update(statements).digest().readInt32BE();
+}
+
+function setAside(file: string): void {
+  const kept = `${file}.${new Date().toISOString().replace(/\D/g, '')}.old`;
+  renameSync(file, kept);
+  console.warn(
+    `The data is from another version of Kovira. It is kept as ${kept}; starting with a new town.`,
+  );
+}
+
+function connect(file: string): Db {
+  const db = new Database(file);
+  db.pragma('journal_mode = WAL');
+  db.pragma('foreign_keys = ON');
+  // In SQL: distance(latitude, longitude, latitude, longitude) in metres, null when a place is unknown.
+  db.function('distance', { deterministic: true, varargs: true }, (...point: unknown[]) =>
+    point.includes(null) ? null : distance(...(point as [number, number, number, number])),
+  );
+  cacheStatements(db);
+  return db;
+}
+
+/** Makes `db.prepare` compile each SQL text once, so that code can prepare a statement where it runs it. */
+function cacheStatements(db: Db): void {
+  const compile = db.prepare.bind(db);
+  const statements = new Map<string, Database.Statement>();
+  db.prepare = ((sql: string) => {
+    const statement = statements.get(sql) ?? compile(sql);
+    statements.set(sql, statement);
+    // Its previous user may have switched the form of its rows.
+    return statement.reader ? statement.pluck(false).raw(false).expand(false) : statement;
+  }) as Db['prepare'];
+}

@@ -1,0 +1,33 @@
+import { GetAllCatagoryProfTypes, GetOriginalExtension, SyncContactsNew } from '../../src/api/device.ts';
+import type { KeywordItem } from '../../src/api/discovery.ts';
+import { type Handler, handle, refused, table } from '../method.ts';
+
+/** `face.jpg` and `face_original.jpg` are the same picture. */
+const ORIGINAL_SUFFIX = '_original';
+
+export const methods: Handler[] = [
+  /** What was sent is the whole phone book. A friend who stays in it stays hidden if hidden before. */
+  handle(SyncContactsNew, (_request, { db, userId, contacts }) => {
+    if (!Array.isArray(contacts)) return refused();
+    const sent = JSON.stringify(contacts);
+    db.prepare(
+      `DELETE FROM contacts WHERE userId = ? AND mobile NOT IN (SELECT value ->> 'MN' FROM json_each(?))`,
+    ).run(userId, sent);
+    db.prepare(
+      `INSERT INTO contacts (userId, mobile, name)
+       SELECT ?, value ->> 'MN', value ->> 'DN' FROM json_each(?) WHERE true
+       ON CONFLICT DO UPDATE SET name = excluded.name`,
+    ).run(userId, sent);
+    return ['1'];
+  }),
+
+  handle(GetAllCatagoryProfTypes, ({ Profession }, { db }) => {
+    const keywords = db.prepare<[string], KeywordItem>(
+      `SELECT name AS label, professionId AS PID, id AS SID FROM keywords
+       WHERE instr(lower(name), lower(?)) ORDER BY name`,
+    );
+    return ['1', table(keywords.all(Profession))];
+  }),
+
+  handle(GetOriginalExtension, () => ['1', ORIGINAL_SUFFIX]),
+];

@@ -1,0 +1,229 @@
+import {
+  CategoryLevel,
+  Follow,
+  type FullProfileLocationRow,
+  GetFullProfessionalDetails,
+  GetGlobalSearchResults,
+  GetKeywordsForGlblSrch,
+  GetLnchProfessionalsConnectedCount,
+  GetProfessionalsConnectedCount,
+  GetSearchByCategory,
+  GetTovisProfessionalsWithData,
+  GetUserTovisCount,
+  GetUserTovisDirctCount,
+  type GlobalSearchRequest,
+  type IncorrectDataReport,
+  type KeywordItem,
+  Listing,
+  ManageReportIncorrectData,
+  ManageUserPreferredProviders,
+  type ProfessionalRow,
+  Relation,
+  type SearchReply,
+  showPlus,
+} from '../../src/api/discovery.ts';
+import type { Db } from '../database.ts';
+import { type Call, type Handler, handle, json, refused, table, toNumber } from '../method.ts';
+import { contactNumbers, PICTURE_LIMIT } from '../places/methods.ts';
+import {
+  byId,
+  byKeyword,
+  byProfession,
+  byText,
+  containing,
+  count,
+  isProfessional,
+  KNOWN_DIRECTLY,
+  KNOWN_THROUGH_FRIENDS,
+  type Profile,
+  profiles,
+  type Selection,
+  within,
+} from './professionals.ts';
+
+export const methods: Handler[] = [
+  handle(GetGlobalSearchResults, (request, call) =>
+    searchReply(within(request.City, request.Area, searched(request)), request, call),
+  ),
+
+  handle(GetTovisProfessionalsWithData, (request, call) => searchReply(KNOWN_THROUGH_FRIENDS, request, call)),
+
+  handle(GetKeywordsForGlblSrch, ({ strName }, { db }) => ['1', table(keywords(db, strName.trim()))]),
+
+  handle(GetSearchByCategory, ({ Type, CN, SCN }, { db }) => {
+    const rows = db.prepare<[{ category: string; subCategory: string }], { N: string }>(LEVELS[Type]);
+    return ['1', table(rows.all({ category: showPlus(CN), subCategory: showPlus(SCN) }))];
+  }),
+
+  handle(GetFullProfessionalDetails, ({ PrfsnlUserId }, call) => {
+    const [profile] = profiles(call, byId(PrfsnlUserId));
+    if (!profile) return refused();
+    recordView(profile.id, call);
+    const card = {
+      ...commonFields(profile, call),
+      PT: profile.professionId,
+      TT: profile.registered ? Listing.registered : Listing.listedOnly,
+    };
+    return ['1', json({ Table: [card], Table1: mainLocation(profile.id, call.db) }), PICTURE_LIMIT];
+  }),
+
+  handle(ManageUserPreferredProviders, ({ PreferedUserId, nPreferredFlag }, call) => {
+    if (PreferedUserId === call.userId || !isProfessional(call.db, PreferedUserId)) return refused();
+    if (nPreferredFlag === Follow.follow) follow(PreferedUserId, call);
+    else if (nPreferredFlag === Follow.unfollow) unfollow(PreferedUserId, call);
+    else return refused();
+    return ['1'];
+  }),
+
+  handle(ManageReportIncorrectData, (report, { db, userId, now }) => {
+    const wrong = REPORTED.filter(([field]) => report[field] === 1).map(([, name]) => name);
+    const remarks = report.RIDRemarks.trim();
+    if (!isProfessional(db, report.RIDProfUserID) || (wrong.length === 0 && !remarks)) return refused();
+    db.prepare(
+      'INSERT INTO reports (userId, professionalId, wrong, remarks, createdAt) VALUES (?, ?, ?, ?, ?)',
+    ).run(userId, report.RIDProfUserID, wrong.join(', '), remarks, now.getTime());
+    return ['1'];
+  }),
+
+  handle(GetUserTovisCount, (_request, call) => ['1', String(count(call, KNOWN_THROUGH_FRIENDS))]),
+
+  handle(GetUserTovisDirctCount, (_request, call) => ['1', String(count(call, KNOWN_DIRECTLY))]),
+
+  handle(GetProfessionalsConnectedCount, (_request, { db }) => ['1', lakhs(db)]),
+
+  handle(GetLnchProfessionalsConnectedCount, (_request, { db }) => ['1', lakhs(db)]),
+];
+
+function searchReply(
+  found: Selection,
+  { Latitude, Longitude }: Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>,
+  call: Call,
+): SearchReply {
+  const from = { latitude: toNumber(Latitude), longitude: toNumber(Longitude) };
+  const rows = profiles(call, found, from).map((profile) => professionalRow(profile, call));
+  return ['1', table(rows), String(count(call, found))];
+}
+
+/** A keyword or profession that the user picked says more than its text. */
+function searched({ GlobalProTypeID, UserType, Specialization }: GlobalSearchRequest): Selection {
+  if (GlobalProTypeID > 0) return byKeyword(GlobalProTypeID);
+  if (UserType > 0) return byProfession(UserType);
+  return byText(readSearchText(Specialization));
+}
+
+/** Undoes the app's `EncryptString`, which hides these six characters and no others. */
+function readSearchText(text: string): string {
+  return text.replace(/%(?:26|2B|23|3D|27|5C)/g, decodeURIComponent);
+}
+
+function professionalRow(profile: Profile, call: Call): ProfessionalRow {
+  return {
+    ...commonFields(profile, call),
+    TTL: profile.title,
+    LD: profile.metres ?? 0,
+    TAT: relation(profile),
+  };
+}
+
+function relation({ known, friends }: Profile): Relation {
+  if (known) return Relation.knownToUser;
+  return friends ? Relation.recommendedByFriends : Relation.other;
+}
+
+/** What a list's row and the profile card have in common. */
+function commonFields(profile: Profile, { pictureUrl }: Call) {
+  const { city, area, business, title } = profile;
+  const numbers = contactNumbers(profile.contactNumbers).map((number) => ({ LCNJ: number }));
+  return {
+    UI: profile.id,
+    PN: profile.name,
+    SP: profile.keywords,
+    L: json([{ LC: city, A: area, CN: business, TTL: title, LCNJ: numbers }]),
+    CON: profile.mobile,
+    PB: profile.friends,
+    TRec: profile.recommendations,
+    BN: business,
+    PF: profile.followed,
+    SD: profile.about,
+    IC: profile.hasOriginal ? 2 : 0,
+    UR: profile.rating,
+    RC: profile.ratings,
+    IU: pictureUrl(profile.picture),
+  };
+}
+
+function mainLocation(owner: number, db: Db): FullProfileLocationRow[] {
+  return db
+    .prepare<[number], FullProfileLocationRow>(
+      `SELECT id AS ULI, title AS ULT, business AS ULCN, address AS ULA, landmark AS ULL, area AS ULAR,
+         city AS ULC, state AS ULS, ifnull(latitude, '') || '' AS ULLA, ifnull(longitude, '') || '' AS ULLO,
+         contactNumbers AS ULCON
+       FROM locations WHERE userId = ? ORDER BY main DESC, id LIMIT 1`,
+    )
+    .all(owner);
+}
+
+/** First those that begin with the text. */
+function keywords(db: Db, text: string): KeywordItem[] {
+  return db
+    .prepare<[string, string], KeywordItem>(
+      `SELECT name AS label, professionId AS PID, id AS SID FROM keywords
+       WHERE name LIKE ? ESCAPE '\\' ORDER BY name NOT LIKE ? ESCAPE '\\', name`,
+    )
+    .all(containing(text), containing(text).slice(1));
+}
+
+const LEVELS: Record<CategoryLevel, string> = {
+  [CategoryLevel.categories]: 'SELECT name AS N FROM categories ORDER BY id',
+  [CategoryLevel.subCategories]: `
+    SELECT subCategories.name AS N FROM subCategories JOIN categories ON categories.id = categoryId
+    WHERE categories.name = @category ORDER BY subCategories.id`,
+  [CategoryLevel.keywords]: `
+    SELECT professionId AS CI, keywords.id AS I, keywords.name AS N FROM keywords
+    JOIN subCategories ON subCategories.id = subCategoryId JOIN categories ON categories.id = categoryId
+    WHERE categories.name = @category AND subCategories.name = @subCategory ORDER BY keywords.name`,
+};
+
+/** The professional finds the view under "Who's viewed your Profile". */
+function recordView(professional: number, { db, userId, now }: Call): void {
+  if (professional === userId) return;
+  db.prepare('INSERT INTO profileViews (professionalId, viewerId, createdAt) VALUES (?, ?, ?)').run(
+    professional,
+    userId,
+    now.getTime(),
+  );
+}
+
+function follow(professional: number, { db, userId, now }: Call): void {
+  db.prepare(
+    `INSERT INTO connections (userId, professionalId, followed, createdAt) VALUES (?, ?, 1, ?)
+     ON CONFLICT DO UPDATE SET followed = 1`,
+  ).run(userId, professional, now.getTime());
+}
+
+/** Whom the user still recommends stays a connection. */
+function unfollow(professional: number, { db, userId }: Call): void {
+  db.prepare('DELETE FROM connections WHERE userId = ? AND professionalId = ? AND recommended = 0').run(
+    userId,
+    professional,
+  );
+  db.prepare('UPDATE connections SET followed = 0 WHERE userId = ? AND professionalId = ?').run(
+    userId,
+    professional,
+  );
+}
+
+const REPORTED: readonly (readonly [keyof IncorrectDataReport, string])[] = [
+  ['RIDName', 'name'],
+  ['RIDProfession', 'profession'],
+  ['RIDAddress', 'address'],
+  ['RIDArea', 'area'],
+  ['RIDCity', 'city'],
+  ['RIDPhoneNo', 'contact number'],
+];
+
+/** Whole lakhs of professionals. Below the first one it is empty, and the app keeps its own number. */
+function lakhs(db: Db): string {
+  const professionals = db.prepare('SELECT count(*) FROM users WHERE professionId IS NOT NULL').pluck().get();
+  return String(Math.floor((professionals as number) / 100_000) || '');
+}

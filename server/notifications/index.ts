@@ -1,0 +1,9 @@
+/** The inbox. */
+
+import { account } from '../account/index.ts';
+import type { Subsystem } from '../subsystem.ts';
+import { methods } from './methods.ts';
+import { seed } from './seed.ts';
+import { tables } from './tables.ts';
+
+export const notifications: Subsystem = { tables, seed, seedAfter: [account], methods };

@@ -1,0 +1,160 @@
+import {
+  GetAllProfessions_21,
+  GetLocationsImageDetails,
+  GetUserAddress,
+  GetUserLocationsDetailsNew,
+  GetUserLocationsInfo,
+  GetUserProfessionType,
+  type HomeAddressRequest,
+  type HomeAddressRow,
+  type LocationImageRow,
+  type LocationsReply,
+  ManageUserAddress,
+  type ProfessionRow,
+  type UserLocationRow,
+} from '../../src/api/places.ts';
+import type { Db } from '../database.ts';
+import { type Call, type Handler, handle, json, refused, table, toNumber } from '../method.ts';
+
+/** How many pictures a business location may have. */
+export const PICTURE_LIMIT = '15';
+
+export const methods: Handler[] = [
+  handle(GetUserProfessionType, (_request, { db, userId }) => {
+    const user = db.prepare<[number], { professionId: number | null }>(
+      'SELECT professionId FROM users WHERE id = ?',
+    );
+    return ['1', String(user.get(userId)?.professionId ?? 0)];
+  }),
+
+  handle(GetAllProfessions_21, (_request, { db }) => ['1', table(professions(db))]),
+
+  handle(GetUserAddress, (_request, { db, userId }) => {
+    const address = db.prepare<[number], HomeAddressRow>(
+      `SELECT area AS A, city AS C, state AS S, address AS AD, pincode AS P,
+         ifnull(latitude, '') || '' AS LA, ifnull(longitude, '') || '' AS LD
+       FROM homeAddresses WHERE userId = ?`,
+    );
+    return ['1', table(address.all(userId))];
+  }),
+
+  handle(ManageUserAddress, (place, call) => (saveHomeAddress(place, call) ? ['1'] : refused())),
+
+  handle(GetUserLocationsDetailsNew, ({ LctnUserID }, call) =>
+    Number(LctnUserID) === call.userId ? locationsOf(call.userId, call) : refused(),
+  ),
+
+  /** The place of somebody who isn't a professional is their home, and theirs alone. */
+  handle(GetUserLocationsInfo, ({ LctnUserID }, call) => {
+    const professional = call.db.prepare('SELECT 1 FROM users WHERE id = ? AND professionId IS NOT NULL');
+    return professional.get(LctnUserID) ? locationsOf(LctnUserID, call) : refused();
+  }),
+
+  handle(GetLocationsImageDetails, ({ LocationID }, call) => [
+    '1',
+    table(picturesOf(LocationID, call)),
+    PICTURE_LIMIT,
+  ]),
+];
+
+export function professions(db: Db): ProfessionRow[] {
+  return db
+    .prepare<[], ProfessionRow>(
+      'SELECT id AS PID, name AS PN, keywordsMandatory AS IM FROM professions ORDER BY id = 9, name',
+    )
+    .all();
+}
+
+/**
+ * Saves where the user lives; false when the request names no place at all. For somebody without a business it
+ * is also the main location, by which others find them.
+ */
+export function saveHomeAddress(place: HomeAddressRequest, { db, userId }: Call): boolean {
+  const home = {
+    userId,
+    address: place.Address,
+    area: place.Area.trim(),
+    city: place.City.trim(),
+    state: place.State.trim(),
+    pincode: String(place.Pincode),
+    latitude: toNumber(place.Latitude) || null,
+    longitude: toNumber(place.Longitude) || null,
+  };
+  if (!home.latitude && !home.area && !home.city) return false;
+  db.prepare(
+    `REPLACE INTO homeAddresses (userId, address, area, city, state, pincode, latitude, longitude)
+     VALUES (@userId, @address, @area, @city, @state, @pincode, @latitude, @longitude)`,
+  ).run(home);
+
+  const { professionId } = db.prepare('SELECT professionId FROM users WHERE id = ?').get(userId) as {
+    professionId: number | null;
+  };
+  if (professionId === null) saveMainLocation(db, { ...home, ...NO_BUSINESS });
+  return true;
+}
+
+const NO_BUSINESS = { business: '', title: '', landmark: '', contactNumbers: '', pickedPlace: 1 };
+
+export interface MainLocation {
+  userId: number;
+  business: string;
+  title: string;
+  address: string;
+  landmark: string;
+  area: string;
+  city: string;
+  state: string;
+  pincode: string;
+  contactNumbers: string;
+  latitude: number | null;
+  longitude: number | null;
+  pickedPlace: number;
+}
+
+/** There is one main location for each user, whose id stays. */
+export function saveMainLocation(db: Db, location: MainLocation): void {
+  const columns = Object.keys(location);
+  const changes = columns.map((column) => `${column} = excluded.${column}`);
+  db.prepare(
+    `INSERT INTO locations (main, ${columns.join(', ')}) VALUES (1, @${columns.join(', @')})
+     ON CONFLICT (userId) WHERE main = 1 DO UPDATE SET ${changes.join(', ')}`,
+  ).run(location);
+}
+
+type LocationColumns = Omit<UserLocationRow, 'LCNJ' | 'LI'>;
+
+function locationsOf(owner: number, call: Call): LocationsReply {
+  const rows = call.db
+    .prepare<[number], LocationColumns>(
+      `SELECT id AS LID, business AS CN, title AS TTL, address AS LA, landmark AS LM, area AS A, city AS LC,
+         state AS LS, pincode AS PIN, contactNumbers AS LCN, pickedPlace AS CLF,
+         ifnull(latitude, '') || '' AS LAT, ifnull(longitude, '') || '' AS LON
+       FROM locations WHERE userId = ? ORDER BY main DESC, id`,
+    )
+    .all(owner);
+  const locations = rows.map((row) => ({
+    ...row,
+    LCNJ: contactNumbers(row.LCN).map((number) => ({ LCNJ: number })),
+    LI: picturesOf(row.LID, call),
+  }));
+  return ['1', json(locations), PICTURE_LIMIT];
+}
+
+export function contactNumbers(text: string): string[] {
+  return text.split(',').flatMap((number) => number.trim() || []);
+}
+
+/** The pictures of a professional's location, or of one of the user's own. */
+function picturesOf(location: number, { db, userId, pictureUrl }: Call): LocationImageRow[] {
+  return db
+    .prepare<[number, number], LocationImageRow>(
+      `SELECT pictures.id AS ID, pictures.path AS IP, iif(pictures.hasOriginal, 2, 0) AS IC
+       FROM locationPictures AS pictures
+       JOIN locations ON locations.id = pictures.locationId
+       JOIN users ON users.id = locations.userId
+       WHERE locations.id = ? AND (users.professionId IS NOT NULL OR users.id = ?)
+       ORDER BY pictures.id`,
+    )
+    .all(location, userId)
+    .map((row) => ({ ...row, IP: pictureUrl(row.IP) }));
+}

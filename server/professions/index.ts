@@ -1,0 +1,6 @@
+/** Professions, and the categories and keywords by which professionals are found. */
+import type { Subsystem } from '../subsystem.ts';
+import { seed } from './seed.ts';
+import { tables } from './tables.ts';
+
+export const professions: Subsystem = { tables, seed };

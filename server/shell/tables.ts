@@ -1,0 +1,19 @@
+export const tables = `
+CREATE TABLE deviceTokens (
+  token TEXT PRIMARY KEY,
+  userId INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  deviceId TEXT NOT NULL,
+  environment INTEGER NOT NULL
+) STRICT;
+
+CREATE TABLE visits (
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
+  userId INTEGER, -- none before the sign-in
+  page TEXT NOT NULL,
+  subPage TEXT NOT NULL,
+  userAgent TEXT NOT NULL,
+  environment INTEGER NOT NULL,
+  appVersion INTEGER NOT NULL,
+  createdAt INTEGER NOT NULL
+) STRICT;
+`;

@@ -1,0 +1,29 @@
+import type { FastifyInstance } from 'fastify';
+import type { Db } from './database.ts';
+import type { Context, Handler } from './method.ts';
+import type { Seeder } from './seeding/seeder.ts';
+import type { Texts } from './texts.ts';
+
+/** What a folder adds to the server. Its `index.ts` exports one, and `subsystems.ts` lists it. */
+export interface Subsystem {
+  /** SQL that creates its tables. Columns are named as in the code; times are milliseconds. */
+  readonly tables?: string;
+  /** Adds its sample data to a new database. */
+  seed?(seeder: Seeder): void;
+  /** The subsystems whose sample data `seed` reads. */
+  readonly seedAfter?: readonly Subsystem[];
+  readonly methods?: readonly Handler[];
+  /** Registers HTTP routes other than method calls. */
+  routes?(app: FastifyInstance, services: Services): void;
+  /** Does the work that is due at `context.now`. It runs before every method call, so it must be cheap. */
+  runDueWork?(context: Context): void;
+}
+
+/** What lives as long as the server. */
+export interface Services {
+  readonly db: Db;
+  readonly clock: { now(): Date };
+  readonly texts: Texts;
+  /** Undefined when the data lives in memory. */
+  readonly dataFolder: string | undefined;
+}
