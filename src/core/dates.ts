@@ -1,4 +1,17 @@
-const m_strMonths = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+export const m_strMonths = [
+  'Jan',
+  'Feb',
+  'Mar',
+  'Apr',
+  'May',
+  'Jun',
+  'Jul',
+  'Aug',
+  'Sep',
+  'Oct',
+  'Nov',
+  'Dec',
+];
 
 /** Reads dd/MM/yyyy. A day that the calendar doesn't have, such as 31/02, is no date. */
 export function ParseDDMMYYYToDate(text: string): Date | undefined {

@@ -4,9 +4,11 @@ import { ParseDDMMYYYToDate } from './dates.ts';
 import { callServer } from './server.ts';
 import { core } from './state.ts';
 
-export async function GetServerDateTime(): Promise<void> {
-  const reply = await callServer(serverDateTime, {});
+/** Whether the time arrived. */
+export async function GetServerDateTime(signal?: AbortSignal): Promise<boolean> {
+  const reply = await callServer(serverDateTime, {}, { signal });
   if (reply?.[0]) core.m_strServerDtTime = reply[0];
+  return Boolean(reply?.[0]);
 }
 
 export async function GetGlobalValues(): Promise<void> {

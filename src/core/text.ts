@@ -1,3 +1,4 @@
+import { unescapeText } from '../api/envelope.ts';
 import { html, type Markup } from './markup.ts';
 
 const digits = '0123456789';
@@ -47,6 +48,13 @@ const EMAIL = new RegExp(`^${LOCAL_PART}@${DOMAIN}$`);
 /** Percent-encodes the characters that the keyword search reads as its own, and no others. */
 export function EncryptString(text: string): string {
   return text.replace(/[&+#='\\]/g, (sign) => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`);
+}
+
+/** The positions that a text takes in an SMS, where ^ ~ { } [ ] \ | take two. Percent codes count decoded. */
+export function CalculateSMSLength(text: string): number {
+  return unescapeText(text)
+    .trim()
+    .replace(/[\^~{}[\]\\|]/g, '..').length;
 }
 
 /** The address that dials a number. An Indian mobile number gets its country code in place of a leading 0. */

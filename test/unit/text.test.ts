@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   accepted,
+  CalculateSMSLength,
   checkMobileRegExpr,
   checkSpeclChrsRegExpr,
   checkSpeclChrsRegExprwithEnter,
@@ -83,4 +84,15 @@ test("a number from somebody else can't bring markup into a link", () => {
   box.innerHTML = GetMobileLink(hostile).text;
   expect(box.children).toHaveLength(1);
   expect(box.querySelector('a')?.textContent).toBe(hostile);
+});
+
+test.each([
+  ['  hello ', 5],
+  ['^~{}[]\\|', 16],
+  ['hi<br>there', 11],
+  ['%5B', 2],
+  ['10% off', 7],
+  ['', 0],
+])('%j takes %i positions in an SMS', (text, length) => {
+  expect(CalculateSMSLength(text)).toBe(length);
 });

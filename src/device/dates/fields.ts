@@ -1,0 +1,56 @@
+/**
+ * Native date and time fields. "Now" is the server's time, never the phone's. Their values ("yyyy-MM-dd", "HH:mm")
+ * compare correctly as text.
+ */
+import './fields.css';
+import { ZNAlert } from '../../core/dialogs.ts';
+import { GetServerDateTime } from '../../core/globals.ts';
+import { core } from '../../core/state.ts';
+
+/** The server's date as a field value; empty until it is known. */
+export function fnGetCurrentDateFromSrv(): string {
+  return core.m_strServerDtTime.slice(0, 10).split('/').reverse().join('-');
+}
+
+/** The server's time of day as a field value; empty until it is known. */
+export function fnGetCurrentTimeFromSrv(): string {
+  return core.m_strServerDtTime.slice(11, 16);
+}
+
+/** Makes today the earliest date on offer. The values stay, as a form that edits a saved record needs. */
+export function limitToToday(dateFields: readonly HTMLInputElement[]): void {
+  for (const field of dateFields) field.min = fnGetCurrentDateFromSrv();
+}
+
+/**
+ * For a new form: fetches the server's time, limits the date fields to today and later, and fills the date and time
+ * fields that are still empty. False, with nothing changed, when the time didn't arrive.
+ */
+export async function startAtServerTime(
+  fields: readonly HTMLInputElement[],
+  signal: AbortSignal,
+): Promise<boolean> {
+  if (!(await GetServerDateTime(signal))) return false;
+  limitToToday(fields.filter(({ type }) => type === 'date'));
+  for (const field of fields) {
+    field.value ||= field.type === 'date' ? fnGetCurrentDateFromSrv() : fnGetCurrentTimeFromSrv();
+  }
+  return true;
+}
+
+type Period = Record<'fromDate' | 'fromTime' | 'toDate' | 'toTime', HTMLInputElement>;
+
+/** Within one day, an end time before the start time is reported and moved to the start time. */
+export function keepEndAfterStart(period: Period): void {
+  for (const field of Object.values(period)) {
+    field.addEventListener('change', () => QR_CheckTimeValidation(period));
+  }
+}
+
+function QR_CheckTimeValidation({ fromDate, fromTime, toDate, toTime }: Period): void {
+  // A saved time may carry seconds.
+  const start = fromTime.value.slice(0, 5);
+  if (fromDate.value !== toDate.value || !toTime.value || start <= toTime.value) return;
+  toTime.value = start;
+  ZNAlert('End time must be greater than start time');
+}

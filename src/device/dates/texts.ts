@@ -1,0 +1,40 @@
+/** Conversions between the server's "dd/MM/yyyy HH:mm:ss", a date field's "yyyy-MM-dd" and the texts on screen. */
+import { m_strMonths, ParseDDMMYYYToDate } from '../../core/dates.ts';
+import { trimmed } from '../../core/text.ts';
+
+/** A date field's value as the server reads it: "2016-08-15" gives "15/08/2016". */
+export function GetParseMMDDYYYToDate(fieldDate: string): string {
+  return fieldDate.split('-').reverse().join('/');
+}
+
+/** An event's date: "2018-09-05", with or without a time, gives "05-09-2018". Empty when it can't be read. */
+export function fnGetDateFormated(fieldDate: string | null | undefined): string {
+  const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)/.exec(trimmed(fieldDate)) ?? [];
+  return year ? `${day}-${month}-${year}` : '';
+}
+
+/** A server date-time as "15 Aug 2016" or "15 Aug 2016 02:30 PM". A part that can't be read is left out. */
+export function GetDateinStandardFormat(
+  serverDateTime: string | null | undefined,
+  form: 'date' | 'date and time',
+): string {
+  const [date = '', time = ''] = trimmed(serverDateTime).split(' ');
+  const longDate = DateToStringInDDMMMYYYY(ParseDDMMYYYToDate(date));
+  return form === 'date' ? longDate : `${longDate} ${GetTimein12Hr(time)}`.trim();
+}
+
+function DateToStringInDDMMMYYYY(date: Date | undefined): string {
+  return date ? `${twoDigits(date.getDate())} ${m_strMonths[date.getMonth()]} ${date.getFullYear()}` : '';
+}
+
+/** The hour after midnight is written "00:05 AM". */
+function GetTimein12Hr(time: string): string {
+  const [, hourText, minutes] = /^(\d\d?):(\d\d)/.exec(time) ?? [];
+  if (!hourText) return '';
+  const hour = Number(hourText);
+  return `${twoDigits(hour > 12 ? hour - 12 : hour)}:${minutes} ${hour < 12 ? 'AM' : 'PM'}`;
+}
+
+export function twoDigits(number: number): string {
+  return String(number).padStart(2, '0');
+}
