@@ -8,6 +8,6 @@ export default defineConfig({
     outDir: '../dist/bench',
     emptyOutDir: true,
     target: 'es2023',
-    rolldownOptions: { input: 'rows.html' },
+    rolldownOptions: { input: ['rows.html', 'contacts.html'] },
   },
 });

@@ -6,13 +6,13 @@
  *       <button class="icon-button clearablelanding__clear" data-tap="clearBox" aria-label="Clear">…</button>
  *     </div>
  *
- * Whoever lists by the box's text hears of the change by its `input` event, as of any other.
+ * Clearing fires the box's `input` event, like any other edit.
  */
 export function clearBox(mark: HTMLElement): void {
   const input = mark.parentElement?.querySelector('input');
   if (!input) return;
   input.value = '';
   input.dispatchEvent(new Event('input', { bubbles: true }));
-  // A finger wants to see the list, not the phone's keyboard.
+  // Refocus for keyboard users only: after a touch, the on-screen keyboard would cover the list.
   if (mark.matches(':focus-visible')) input.focus();
 }

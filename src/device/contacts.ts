@@ -1,4 +1,4 @@
-/** The phone book. It is read once a day and goes to the server when it has changed: friends are found by it. */
+/** The phone book. It is read once a day and sent to the server when it has changed; the server finds friends by it. */
 import { SyncContactsNew, type SyncedContact } from '../api/device.ts';
 import { escapeText } from '../api/envelope.ts';
 import { NO_SESSION } from '../api/method.ts';
@@ -8,8 +8,8 @@ import { callServer } from '../core/server.ts';
 import { core, Env, phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
 import { checkMobileRegExpr } from '../core/text.ts';
-import type { PhoneContact } from '../platform/phone.ts';
-import { cmn_checkAvailability } from './permissions.ts';
+import type { Device, PhoneContact } from '../platform/phone.ts';
+import { type AvailabilityOptions, cmn_checkAvailability } from './permissions.ts';
 import { within } from './within.ts';
 
 const LONGEST_NAME = 50;
@@ -21,32 +21,57 @@ export async function fnGetDateTime(force: boolean): Promise<void> {
   await Promise.all([syncAllowedContacts(), perform('GetUserDetails')]);
 }
 
-/** The read under way, until the server has its result. */
-let running: Promise<SyncedContact[]> | undefined;
+/** `contacts` has entries only for 'read'. 'unsupported' is a phone's browser, which has no phone book. */
+export interface PhoneBook {
+  outcome: 'read' | 'empty' | 'refused' | 'failed' | 'unsupported';
+  contacts: SyncedContact[];
+}
 
-/** The phone's contacts, without asking for the permission; none while it is missing. */
-export async function syncAllowedContacts(): Promise<SyncedContact[]> {
-  if (core.m_nEnv === Env.Desktop) return sampleContacts;
-  if (!(await cmn_checkAvailability('contacts', { silently: true })) || core.m_nLoginTrkId <= 0) return [];
+/**
+ * The contacts step of a screen: asks for the permission where it is missing, then reads the phone book.
+ * `onRefused` runs before the explanation dialog opens, so that the screen behind it can stop waiting.
+ */
+export function cmn_ContactsCall(onRefused?: () => void): Promise<PhoneBook> {
+  return getPhoneBook({ onRefused });
+}
+
+/** The same without asking the user. */
+export function syncAllowedContacts(): Promise<PhoneBook> {
+  return getPhoneBook({ silently: true });
+}
+
+/** The read in progress; kept until the server has its result. */
+let running: Promise<PhoneBook> | undefined;
+
+async function getPhoneBook(permission: AvailabilityOptions): Promise<PhoneBook> {
+  if (core.m_nEnv === Env.Desktop) return found(TempContacts());
+  if (!phone.device) return { outcome: 'unsupported', contacts: [] };
+  if (!(await cmn_checkAvailability('contacts', permission)) || core.m_nLoginTrkId <= 0) {
+    return { outcome: 'refused', contacts: [] };
+  }
   const synced = readStored<SyncedContact[]>('WXLSyncedCntctsDS');
   const isSynced = stored.read('WXLSyncCntcts') === '1' && !isFromEarlierDay(stored.read('WXLSyncDate'));
-  if (synced && isSynced) return synced;
-  running ??= readPhoneBook();
+  if (Array.isArray(synced) && isSynced) return found(synced);
+  running ??= readPhoneBook(phone.device);
   return running;
 }
 
-async function readPhoneBook(): Promise<SyncedContact[]> {
-  const book = phone.device && (await within(READ_WITHIN, phone.device.contacts()));
+async function readPhoneBook(device: Device): Promise<PhoneBook> {
+  const book = await within(READ_WITHIN, device.contacts());
   const contacts = contactsOf(book ?? []);
   SyncContacts(contacts).finally(() => {
     running = undefined;
   });
-  return contacts;
+  return book ? found(contacts) : { outcome: 'failed', contacts };
 }
 
-/** Sends the phone book, unless the server has it as it is. The user didn't ask for this and hears nothing of it. */
+function found(contacts: SyncedContact[]): PhoneBook {
+  return { outcome: contacts.length > 0 ? 'read' : 'empty', contacts };
+}
+
+/** Sends the phone book if it has changed. A background call: no overlay and no failure message. */
 async function SyncContacts(contacts: SyncedContact[]): Promise<void> {
-  if (contacts.length === 0) return;
+  if (contacts.length === 0 || core.m_nLoginTrkId <= 0) return;
   const text = JSON.stringify(contacts);
   if (text !== stored.read('WXLSyncedCntctsDS')) {
     const login = core.m_nLoginTrkId;
@@ -77,24 +102,26 @@ export function contactsOf(book: PhoneContact[]): SyncedContact[] {
   return [...entries.values()].map(({ DN, MN }, at) => ({ ID: at + 1, DN, MN, EID: '', DOB: '' }));
 }
 
-/** A number without the signs that group its digits, and without what stands before the last ten. */
+/** The last ten characters of a number, without spaces, brackets and hyphens. */
 function GetTrimmedMobileNo(number: string): string {
   return number.replace(/[ ()-]/g, '').slice(-10);
 }
 
-/** Stands for the phone book in desktop mode. */
-const sampleContacts = contactsOf(
-  [
-    'Mr. Anand',
-    'Ms. Bhavya',
-    'Mr. Charan',
-    'Ms. Deepika',
-    'Mr. Farid',
-    'Ms. Geetha',
-    'Mr. Harish',
-    'Ms. Jyothi',
-    'Mr. Kiran',
-    'Ms. Leela',
-    'Mr. Manoj',
-  ].map((name, at) => ({ name, numbers: [String(9849011401 + at)] })),
-);
+/** Replaces the phone book in desktop mode. */
+function TempContacts(): SyncedContact[] {
+  return contactsOf(SAMPLE_NAMES.map((name, at) => ({ name, numbers: [String(9849011401 + at)] })));
+}
+
+const SAMPLE_NAMES = [
+  'Mr. Anand',
+  'Ms. Bhavya',
+  'Mr. Charan',
+  'Ms. Deepika',
+  'Mr. Farid',
+  'Ms. Geetha',
+  'Mr. Harish',
+  'Ms. Jyothi',
+  'Mr. Kiran',
+  'Ms. Leela',
+  'Mr. Manoj',
+];

@@ -1,4 +1,4 @@
-/** Why the app needs a permission that was refused, with a way to the settings that can still give it. */
+/** The dialog that explains a refused permission and offers to open the phone's settings. */
 import { Answer, KoviraConfirm } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { core, Env, phone } from '../core/state.ts';
@@ -9,7 +9,7 @@ type Reason = { android: keyof typeof m_arrMsgs; ios: keyof typeof m_arrMsgs };
 interface Explanation {
   title: string;
   usual: Reason;
-  /** The screens that have words of their own. */
+  /** Screens with their own text. */
   byScreen: Record<string, Reason>;
 }
 
@@ -33,7 +33,7 @@ const location: Explanation = {
 
 const explanations = { contacts, location };
 
-/** Explains a permission in the words of the screen on show, and tells whether the user went to the settings. */
+/** Shows the current screen's explanation. True when the user chose to open the settings. */
 export async function explainPermission(what: keyof typeof explanations): Promise<boolean> {
   const { title, usual, byScreen } = explanations[what];
   const reason = byScreen[shell.m_strCurrPage] ?? usual;

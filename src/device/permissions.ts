@@ -16,6 +16,8 @@ let notNowUntil = 0;
 export interface AvailabilityOptions {
   /** Answers from what is known, without asking the user. */
   silently?: boolean;
+  /** Called when the user refuses the phone book, before the explanation dialog opens. */
+  onRefused?(): void;
 }
 
 /**
@@ -24,7 +26,7 @@ export interface AvailabilityOptions {
  */
 export async function cmn_checkAvailability(
   what: 'contacts' | 'location',
-  { silently = false }: AvailabilityOptions = {},
+  { silently = false, onRefused }: AvailabilityOptions = {},
 ): Promise<boolean> {
   const permissions = phone.device?.permissions;
   // A browser asks for the position by itself, and has no phone book.
@@ -33,21 +35,22 @@ export async function cmn_checkAvailability(
   const status = await within(PHONE_ANSWERS_WITHIN, permissions.status(what));
   if (isGranted(status)) return what === 'contacts' || isLocationOn(permissions);
   if (silently || !status) return false;
-  const question = questions.get(what) ?? ask(what, permissions, status);
+  const question = questions.get(what) ?? ask(what, permissions, status, onRefused);
   questions.set(what, question);
   return question;
 }
 
-/** What the user is being asked now; whoever needs the same permission waits for the same answer. */
+/** The open permission prompts. Callers that need the same permission share one. */
 const questions = new Map<string, Promise<boolean>>();
 
 async function ask(
   what: 'contacts' | 'location',
   permissions: Permissions,
   status: PermissionStatus,
+  onRefused?: () => void,
 ): Promise<boolean> {
   const isAllowed = await (what === 'contacts'
-    ? askForContacts(permissions)
+    ? askForContacts(permissions, onRefused)
     : askForLocation(permissions, status));
   questions.delete(what);
   return isAllowed;
@@ -61,11 +64,14 @@ async function isLocationOn(permissions: Permissions): Promise<boolean> {
   return (await within(PHONE_ANSWERS_WITHIN, permissions.isLocationOn())) ?? false;
 }
 
-async function askForContacts(permissions: Permissions): Promise<boolean> {
+async function askForContacts(permissions: Permissions, onRefused?: () => void): Promise<boolean> {
   if (performance.now() < notNowUntil) return false;
   const status = await within(USER_ANSWERS_WITHIN, permissions.request('contacts'));
   if (isGranted(status)) device.m_nIsCnctsPerm = 1;
-  else if (status) await within(USER_ANSWERS_WITHIN, explainContacts());
+  else if (status) {
+    onRefused?.();
+    await within(USER_ANSWERS_WITHIN, explainContacts());
+  }
   return isGranted(status);
 }
 

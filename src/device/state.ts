@@ -1,5 +1,5 @@
-/** What this folder keeps for a run of the app. */
+/** This folder's in-memory state. */
 export const device = {
-  /** 1 after the user has just allowed the phone book, until the home counts were fetched anew. */
+  /** 1 after the user has just allowed the phone book, until the home counts were refetched. */
   m_nIsCnctsPerm: 0,
 };

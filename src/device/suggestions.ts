@@ -1,4 +1,4 @@
-/** A list of suggestions under a text box, for fingers and keys alike. */
+/** A list of suggestions under a text box, usable by touch and keyboard. */
 import { html, show } from '../core/markup.ts';
 
 export interface Suggestions<Row> {
@@ -69,7 +69,7 @@ export function suggestUnder<Row>(box: HTMLInputElement, { label, choose }: Opti
     event.preventDefault();
   });
   box.addEventListener('blur', () => offer([]));
-  // The box keeps the focus, and with it the list, while a finger is on it.
+  // Keep the focus in the box while the list is pressed; a blur would close the list.
   list.addEventListener('mousedown', (event) => event.preventDefault());
   list.addEventListener('click', ({ target }) => {
     chooseAt([...list.children].indexOf((target as Element).closest('li') as Element));

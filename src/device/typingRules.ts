@@ -5,23 +5,23 @@ import { accepted, keepCharacters } from '../core/text.ts';
 import { ValidateMultipleContactNos } from './numbers.ts';
 
 export interface TypingRule {
-  /** One of the sets of `accepted` in `core/text.ts`. Other characters are taken out. */
+  /** One of the sets of `accepted` in `core/text.ts`. Other characters are removed. */
   accepted?: string;
-  /** A beginning that goes silently, once the other characters are out. */
+  /** A prefix that is removed silently, after the other characters. */
   without?: RegExp;
-  /** Told when characters were taken out; without it they go silently. */
+  /** Shown when characters were removed; without it they are removed silently. */
   message?: string;
-  /** What is longer is cut silently, so the markup needs no `maxlength`, which would cut a paste too early. */
+  /** Longer text is cut silently, so the markup needs no `maxlength`, which would cut a paste too early. */
   longest?: number;
   /** A change after which the text fails this is undone. */
   check?: { passes(text: string): boolean; message: string };
   /** Id of the element with the field's error, which any change empties. */
   error?: string;
-  /** Whether messages stand in that element instead of a toast. */
+  /** Whether messages are shown in that element instead of a toast. */
   tellsInPlace?: boolean;
 }
 
-/** What the fields of several screens have in common; each adds its length and its error element. */
+/** Rules that several screens share; each adds its length and its error element. */
 export const typing = {
   /** Keyboards offer the phone's own number with its country code or a leading 0. */
   mobile: { accepted: accepted.digits, without: /^(91(?=\d{10}$)|0)/, longest: 10 },
@@ -46,8 +46,8 @@ function allowed(field: string, signs: string): string {
 }
 
 /**
- * Binds the fields of a screen, by their ids. Whoever listens to a field's `input` event afterwards finds the text
- * as the rule left it.
+ * Binds the fields of a screen, by their ids. `input` listeners added afterwards see the text with the
+ * rule already applied.
  */
 export function bindTypingRules(root: ParentNode, rules: Record<string, TypingRule>): void {
   for (const [id, rule] of Object.entries(rules)) {

@@ -1,6 +1,6 @@
 /**
- * What the phone or the user answers; undefined when the answer fails or takes longer than the limit, or when the
- * signal of whoever waits becomes void.
+ * The promise's result, or undefined when it rejects, takes longer than `limit` milliseconds, or the signal is
+ * aborted.
  */
 export function within<T>(limit: number, answer: Promise<T>, signal?: AbortSignal): Promise<T | undefined> {
   return new Promise((settle) => {

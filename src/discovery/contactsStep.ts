@@ -5,7 +5,7 @@ import { Cmn_NLLoadLSLocationData } from '../places/header.ts';
 import { choosePlace, storedPlace } from '../places/places.ts';
 import type { View } from '../shell/screens.ts';
 
-export async function cmn_ContactsCall(view: View): Promise<void> {
+export async function askForContactsAndPlace(view: View): Promise<void> {
   if (!isApp()) return;
   if (await perform('cmn_checkAvailability', 'contacts')) perform('syncAllowedContacts');
   if (!storedPlace() && !view.signal.aborted) takePosition(view);

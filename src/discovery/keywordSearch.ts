@@ -20,7 +20,7 @@ import { suggestUnder } from '../device/suggestions.ts';
 import { choosePlace, DESKTOP_POSITION, type Point, storedPlace } from '../places/places.ts';
 import type { View } from '../shell/screens.ts';
 import { ManageScreenNavigations } from '../shell/visits.ts';
-import { cmn_ContactsCall } from './contactsStep.ts';
+import { askForContactsAndPlace } from './contactsStep.ts';
 import { resultRows } from './results.ts';
 
 const SHORTEST_TEXT = 3;
@@ -145,7 +145,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     }
     const rows = rowsIn(reply[1]);
     showAnswer(what, rows);
-    if (rows.length > 0) cmn_ContactsCall(view);
+    if (rows.length > 0) askForContactsAndPlace(view);
     else if (input.value) setTimeout(() => signal.aborted || input.focus(), REFOCUS_AFTER);
   }
 

@@ -70,7 +70,7 @@ describe('the daily sync', () => {
   });
 
   async function sync() {
-    const contacts = await syncAllowedContacts();
+    const { contacts } = await syncAllowedContacts();
     await new Promise((later) => setTimeout(later, 5));
     return contacts;
   }
@@ -117,5 +117,5 @@ describe('the daily sync', () => {
 
 test('desktop mode has eleven sample contacts', async () => {
   core.m_nEnv = Env.Desktop;
-  expect(await syncAllowedContacts()).toHaveLength(11);
+  expect((await syncAllowedContacts()).contacts).toHaveLength(11);
 });

@@ -9,14 +9,14 @@ import { KeywordPicks, keywordNamed } from './picks.ts';
 
 const FEWEST_CHARACTERS = 3;
 
-/** What tells the boxes apart: ids of elements, and what becomes of a text that isn't in the list. */
+/** What differs between the boxes: element ids, and how a text that isn't in the list is handled. */
 export interface KeywordBox {
   input: string;
   chips: string;
   error: string;
   /** Whether a typed text that isn't among the suggestions becomes a keyword of its own. */
   freeText: boolean;
-  /** Said when there is nothing that can be added. */
+  /** Shown when there is nothing that can be added. */
   message: string;
   /** Called after each change of the picked keywords. */
   changed?(): void;
@@ -64,13 +64,13 @@ export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
     const signal = nextSignal();
     if (input.value.length < FEWEST_CHARACTERS) return suggest([]);
     const request = { Profession: input.value.trim(), ProfessionId: 0 } as const;
-    // The overlay would take the taps of somebody who is still typing.
+    // No overlay: it would block the user while they type.
     const reply = await callServer(GetAllCatagoryProfTypes, request, { signal, overlay: false });
     if (reply) suggest(rowsIn(reply[1]));
   });
   input.addEventListener('keydown', (event) => {
     if (event.key !== 'Enter' || event.defaultPrevented) return;
-    // With nothing left to add, Enter leads on as in other fields.
+    // With nothing left to add, Enter moves on as in other fields.
     if (!input.value.trim() && picks.keywords.length > 0) return;
     event.preventDefault();
     addTyped();

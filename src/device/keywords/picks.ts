@@ -2,7 +2,7 @@ import { keywordText } from '../../api/account.ts';
 import type { KeywordItem } from '../../api/discovery.ts';
 import { html, show } from '../../core/markup.ts';
 
-/** The keywords picked on a screen. They stand as chips, each with a button that takes it away. */
+/** The keywords picked on a screen. They are shown as chips, each with a remove button. */
 export class KeywordPicks {
   readonly #chips: HTMLElement;
   readonly #changed: () => void;
@@ -21,7 +21,7 @@ export class KeywordPicks {
     return this.#keywords;
   }
 
-  /** Takes the place of what was picked, as when a saved form is filled. */
+  /** Replaces the picked keywords, as when a saved form is filled. */
   set keywords(keywords: readonly KeywordItem[]) {
     this.#keywords = keywords.filter(({ label }) => label);
     show(
@@ -44,7 +44,7 @@ export class KeywordPicks {
     this.#chips.lastElementChild?.scrollIntoView({ block: 'nearest' });
   }
 
-  /** What requests carry. */
+  /** The keywords in the form that requests use. */
   get text(): string {
     return keywordText(this.#keywords);
   }

@@ -10,7 +10,7 @@ import { showFooter } from '../../shell/footer.ts';
 import { HOME } from '../../shell/navigation.ts';
 import { type Screen, showpage, type View } from '../../shell/screens.ts';
 import { shell } from '../../shell/state.ts';
-import { cmn_ContactsCall } from '../contactsStep.ts';
+import { askForContactsAndPlace } from '../contactsStep.ts';
 import { keywordSearch } from '../keywordSearch.ts';
 import { professionalsBanner } from '../professionalsCount.ts';
 import { discovery } from '../state.ts';
@@ -50,7 +50,7 @@ function open(view: View) {
       loadUser(view);
       perform('callgetstrFCMTokenNo');
       await GetServerDateTime();
-      await cmn_ContactsCall(view);
+      await askForContactsAndPlace(view);
       await NL_ValidateAndGetCountInfo(view);
     },
     back,

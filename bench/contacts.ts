@@ -1,0 +1,73 @@
+/** The page on which the benchmark draws, filters and ticks a selection list. */
+import '../src/styles/app.css';
+import { sortedByName } from '../src/device/lists/filter.ts';
+import { type Person, SelectionList } from '../src/device/lists/selectionList.ts';
+
+export interface ContactsRun {
+  readyString: number;
+  draw: number;
+  slowestKey: number;
+  tick: number;
+  /** Rows whose markup or tick the tick changed. */
+  changedRows: number;
+}
+
+export interface ContactsPage {
+  measure(contacts: Person[]): Promise<ContactsRun>;
+}
+
+const root = document.querySelector('#list') as HTMLElement;
+const find = <E extends HTMLElement>(selector: string) => root.querySelector(selector) as E;
+const painted = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
+
+/** Milliseconds from the start of a frame's work until that frame is painted. */
+async function time(work: () => void): Promise<number> {
+  await painted();
+  await new Promise(requestAnimationFrame);
+  const start = performance.now();
+  work();
+  await new Promise((done) => setTimeout(done));
+  return performance.now() - start;
+}
+
+function emptyList(): SelectionList<Person> {
+  const filter = { id: 'filter', label: 'Search Phone Contacts' };
+  return new SelectionList(root, { filter, empty: 'Empty', noMatch: 'No match', noneSelected: 'None' });
+}
+
+/** Types until no row is left, then clears the box, which brings all rows back. */
+async function slowestKey(): Promise<number> {
+  const box = find<HTMLInputElement>('#filter');
+  const times: number[] = [];
+  for (const text of ['r', 're', 'red', 'redx', '']) {
+    box.value = text;
+    times.push(await time(() => box.dispatchEvent(new Event('input'))));
+  }
+  return Math.max(...times);
+}
+
+function rowStates(): [row: Element, state: string][] {
+  return [...root.querySelectorAll('li')].map((row) => [
+    row,
+    row.outerHTML + row.querySelector('input')?.checked,
+  ]);
+}
+
+async function measure(contacts: Person[]): Promise<ContactsRun> {
+  const list = emptyList();
+  const draw = await time(() => list.showRows(sortedByName(contacts)));
+  const ready = find('.groups').innerHTML;
+  const key = await slowestKey();
+  const before = new Map(rowStates());
+  const tick = await time(() => find('li input').click());
+  const changedRows = rowStates().filter(([row, state]) => before.get(row) !== state).length;
+
+  emptyList();
+  const readyString = await time(() => {
+    find('.body').hidden = false;
+    find('.groups').innerHTML = ready;
+  });
+  return { readyString, draw, slowestKey: key, tick, changedRows };
+}
+
+Object.assign(window, { measure } satisfies ContactsPage);

@@ -1,0 +1,47 @@
+/** Filtering a list by the text of a search box. */
+import { html, type Markup, tap } from '../../core/markup.ts';
+import { trimmed } from '../../core/text.ts';
+
+/** A labelled search box with its clear button. */
+export function filterBox(id: string, label: string): Markup {
+  return html`<div class="field">
+    <label for="${id}">${label}</label>
+    <div class="clearableLanding">
+      <input id="${id}" type="text" maxlength="50" placeholder=" " autocomplete="off" enterkeyhint="search" />
+      <button type="button" class="icon-button clearablelanding__clear" ${tap('clearBox')} aria-label="Clear">
+        <i class="icon" data-icon="close"></i>
+      </button>
+    </div>
+  </div>`;
+}
+
+/** Calls `changed` after each edit of the box, a paste and the clear button included. Enter closes the keyboard. */
+export function onFilter(box: HTMLInputElement, changed: () => void): void {
+  box.addEventListener('input', changed);
+  box.addEventListener('keydown', ({ key }) => {
+    if (key === 'Enter') box.blur();
+  });
+}
+
+/** The rows in which one of `textsOf(row)` contains the typed text, ignoring case. A blank text keeps all rows. */
+export function filterRows<Row>(
+  rows: readonly Row[],
+  typed: string,
+  textsOf: (row: Row) => (string | null | undefined)[],
+): Row[] {
+  const wanted = comparable(typed);
+  if (!wanted) return [...rows];
+  return rows.filter((row) => textsOf(row).some((text) => comparable(text).includes(wanted)));
+}
+
+/** A copy in ascending order of `DN`, ignoring case, by character code. */
+export function sortedByName<Row extends { DN?: string | null }>(rows: readonly Row[]): Row[] {
+  return rows
+    .map((row) => ({ row, name: comparable(row.DN) }))
+    .sort((a, b) => Number(a.name > b.name) - Number(a.name < b.name))
+    .map(({ row }) => row);
+}
+
+function comparable(text: string | null | undefined): string {
+  return trimmed(text).toLowerCase();
+}
