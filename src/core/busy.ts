@@ -1,3 +1,8 @@
+/** Showing that work is running: on its button, with the busy overlay, or with the wait dialog. */
+import { CloseModalPopUp, OpenModalPopUp, openDialogs } from './dialogs.ts';
+
+const WAIT_DIALOG = 'UploadingImgModal';
+
 /** Keeps a button from being tapped again until its work is done. */
 export async function whileDisabled<Result>(
   button: HTMLButtonElement,
@@ -10,5 +15,71 @@ export async function whileDisabled<Result>(
   } finally {
     button.disabled = false;
     button.ariaBusy = null;
+  }
+}
+
+/** One entry for each piece of work that holds the overlay. */
+const covers = new Set<{ dialogs: HTMLDialogElement[] }>();
+
+/**
+ * Shows the busy overlay, which takes every tap, until the work ends or the signal is aborted. It stays while any
+ * other work still holds it. It covers the dialogs that are open now; one that opens later can be answered.
+ */
+export function ManageLoadingProgress<Result>(
+  work: () => Promise<Result>,
+  signal?: AbortSignal,
+): Promise<Result> {
+  return during(work, signal, () => {
+    const cover = { dialogs: openDialogs().filter(({ id }) => id !== WAIT_DIALOG) };
+    const focused = document.activeElement as HTMLElement | null;
+    covers.add(cover);
+    drawOverlay(cover.dialogs);
+    return () => {
+      covers.delete(cover);
+      drawOverlay(cover.dialogs);
+      // An inert dialog loses the focus.
+      if (cover.dialogs.length > 0 && document.activeElement === document.body) focused?.focus();
+    };
+  });
+}
+
+function drawOverlay(changed: HTMLDialogElement[]): void {
+  const overlay = document.querySelector<HTMLElement>('.page-preloader');
+  overlay?.classList.toggle('show-preloader', covers.size > 0);
+  if (changed.length === 0) return;
+  // Only the top layer is painted above a modal dialog, and even there taps fall through unless the dialog is inert.
+  const covered = [...covers].flatMap(({ dialogs }) => dialogs);
+  for (const dialog of changed) dialog.inert = covered.includes(dialog);
+  overlay?.togglePopover?.(false);
+  overlay?.togglePopover?.(covered.length > 0);
+}
+
+/** Shows the wait dialog, such as "Preparing Images" above "Please wait", until the work ends or the signal is aborted. */
+export function whileWaiting<Result>(
+  heading: string,
+  work: () => Promise<Result>,
+  signal?: AbortSignal,
+): Promise<Result> {
+  return during(work, signal, () => {
+    document.getElementById('divPreprngText')?.replaceChildren(heading);
+    OpenModalPopUp(WAIT_DIALOG);
+    return () => CloseModalPopUp(WAIT_DIALOG);
+  });
+}
+
+/** `show` returns what hides it again, which runs once. */
+async function during<Result>(
+  work: () => Promise<Result>,
+  signal: AbortSignal | undefined,
+  show: () => () => void,
+): Promise<Result> {
+  if (signal?.aborted) return work();
+  const hide = show();
+  signal?.addEventListener('abort', hide);
+  try {
+    return await work();
+  } finally {
+    signal?.removeEventListener('abort', hide);
+    if (!signal?.aborted) hide();
   }
 }

@@ -1,4 +1,4 @@
-/** Everything the app tells or asks in passing: toasts, dialogs, questions and the busy overlay. */
+/** Everything the app tells or asks in passing: toasts, dialogs and questions. */
 import { html, show } from './markup.ts';
 import { HasInternetConnection, isOnLineMode } from './online.ts';
 import { core, Env, isApp, phone } from './state.ts';
@@ -104,9 +104,4 @@ function askInPage(question: Confirmation, buttons: string[]): Promise<Answer> {
     };
     if (!popup.open) popup.showModal();
   });
-}
-
-/** The overlay that takes every tap while a call runs: one switch, which any call's end turns off. */
-export function ManageLoadingProgress(busy: boolean): void {
-  document.querySelector('.page-preloader')?.classList.toggle('show-preloader', busy);
 }

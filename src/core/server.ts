@@ -1,7 +1,8 @@
 /** The one way to the application server. */
 import { requestBody, requestText } from '../api/envelope.ts';
 import type { DataSet, Identity, Json, Method, Slots } from '../api/method.ts';
-import { ManageLoadingProgress, m_strmsgAjaxError, ZNAjaxAlert } from './dialogs.ts';
+import { ManageLoadingProgress } from './busy.ts';
+import { m_strmsgAjaxError, ZNAjaxAlert } from './dialogs.ts';
 import { callPrefix } from './serverAddress.ts';
 import { ValidateLoginTrkId, ValidateSession } from './session.ts';
 import { core } from './state.ts';
@@ -33,19 +34,15 @@ export async function callServer<Request extends object, Reply extends Slots>(
   if (signal?.aborted || (method.login && !ValidateLoginTrkId())) return null;
 
   const body = requestBody(requestText(method, { ...identity(), ...request }), options.contacts);
-  // A void signal takes the overlay down at once, so that a search in this one's place can show its own.
-  const uncover = () => overlay && ManageLoadingProgress(false);
-  signal?.addEventListener('abort', uncover);
-  if (overlay) ManageLoadingProgress(true);
-  const answer = await post(`/Index.aspx/${method.name}`, {
-    body,
-    contentType: 'application/json; charset=utf-8',
-    timeout: method.slow ? m_nSearchAjxTimeoutDuration : m_nAjxTimeoutDuration,
-    signal,
-  });
+  const send = () =>
+    post(`/Index.aspx/${method.name}`, {
+      body,
+      contentType: 'application/json; charset=utf-8',
+      timeout: method.slow ? m_nSearchAjxTimeoutDuration : m_nAjxTimeoutDuration,
+      signal,
+    });
+  const answer = await (overlay ? ManageLoadingProgress(send, signal) : send());
   if (signal?.aborted) return null;
-  signal?.removeEventListener('abort', uncover);
-  uncover();
 
   if (answer.failure === 'timeout' && failText !== null) ZNAjaxAlert(failText);
   const reply = replySlots(answer.text);
@@ -70,8 +67,9 @@ export function rowsIn<Row>(text: Json<DataSet<Row>> | undefined): Row[] {
 }
 
 interface Post {
-  body: string;
-  contentType: string;
+  body: string | FormData;
+  /** The browser sets that of form data. */
+  contentType?: string;
   timeout: number;
   signal?: AbortSignal;
 }
@@ -90,7 +88,7 @@ export async function post(path: string, what: Post): Promise<Posted> {
   try {
     const response = await fetch(callPrefix() + path, {
       method: 'POST',
-      headers: { 'Content-Type': what.contentType },
+      headers: what.contentType ? { 'Content-Type': what.contentType } : {},
       body: what.body,
       signal: running.signal,
     });

@@ -2,7 +2,8 @@
  * Places: where the user is, or what they pick on the map. A screen asks with `choosePlace` and fills its own
  * fields from the answer; what differs between the asking screens stands in one table.
  */
-import { ManageLoadingProgress, ZNAlert } from '../core/dialogs.ts';
+import { ManageLoadingProgress } from '../core/busy.ts';
+import { ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { perform } from '../core/operations.ts';
 import { core, Env, phone } from '../core/state.ts';
@@ -103,17 +104,8 @@ function tell({ asker, signal }: PlaceRequest, text: string): void {
 }
 
 /** Keeps the busy overlay up while the answer is awaited, and never longer than the screen that asks. */
-async function covered<T>({ asker, signal }: PlaceRequest, answer: () => Promise<T>): Promise<T> {
-  if (asker.quiet || asker.showsWait) return answer();
-  const uncover = () => ManageLoadingProgress(false);
-  signal?.addEventListener('abort', uncover);
-  ManageLoadingProgress(true);
-  try {
-    return await answer();
-  } finally {
-    if (!signal?.aborted) uncover();
-    signal?.removeEventListener('abort', uncover);
-  }
+function covered<T>({ asker, signal }: PlaceRequest, answer: () => Promise<T>): Promise<T> {
+  return asker.quiet || asker.showsWait ? answer() : ManageLoadingProgress(answer, signal);
 }
 
 function handOver(place: Place, how: 'position' | 'map', rules: Asker): Place {

@@ -1,12 +1,16 @@
 /** Questions and answers: the server's page under the app's own header. */
 import '../screens/MFAQs.css';
-import { ManageLoadingProgress, m_strmsgAjaxError, ZNAlert } from '../core/dialogs.ts';
+import { ManageLoadingProgress } from '../core/busy.ts';
+import { m_strmsgAjaxError, ZNAlert } from '../core/dialogs.ts';
 import { html } from '../core/markup.ts';
 import { sanitised } from '../core/sanitise.ts';
 import { m_nAjxTimeoutDuration } from '../core/server.ts';
 
-export async function fetchFaqs(address: string): Promise<string> {
-  ManageLoadingProgress(true);
+export function fetchFaqs(address: string): Promise<string> {
+  return ManageLoadingProgress(() => loadFaqs(address));
+}
+
+async function loadFaqs(address: string): Promise<string> {
   try {
     const response = await fetch(address, { signal: AbortSignal.timeout(m_nAjxTimeoutDuration) });
     if (!response.ok) throw new Error(`${address} answered ${response.status}`);
@@ -20,7 +24,5 @@ export async function fetchFaqs(address: string): Promise<string> {
   } catch (failure) {
     ZNAlert(m_strmsgAjaxError);
     throw failure;
-  } finally {
-    ManageLoadingProgress(false);
   }
 }
