@@ -2,8 +2,9 @@
 import type { Phone, PushMessage } from '../src/platform/phone.ts';
 import { bindControls, circumstances, showCircumstances } from './controls.ts';
 import { byId, create } from './elements.ts';
+import { choosePicture } from './gallery.ts';
 import { RECEIVERS, SimulatedPhone, type Surroundings, type System } from './phone.ts';
-import { ask, choosePicture, clearScreen, notify, putQuestionAway, showToast } from './screen.ts';
+import { ask, clearScreen, notify, putQuestionAway, showToast } from './screen.ts';
 
 const SIGNALS = { wifi: 'Wi-Fi', '4g': '4G', none: 'No network' };
 

@@ -7,6 +7,7 @@ import type {
   PermissionStatus,
   Phone,
   PhoneEvent,
+  PictureSource,
   Position,
   PushMessage,
 } from '../src/platform/phone.ts';
@@ -38,7 +39,7 @@ export interface Surroundings {
   toast(text: string): void;
   /** The number of the tapped button, counted from 1; 0 when the question was put away without one. */
   ask(question: SystemDialog): Promise<number>;
-  choosePicture(): Promise<File | undefined>;
+  choosePicture(source: PictureSource): Promise<File | undefined>;
   /** Notes what the app gave to the phone to do. */
   handOver(what: string, detail?: string): void;
   minimise(): void;
@@ -59,7 +60,7 @@ const DEVICE_IDS: Record<System, string> = {
 const ASKS_FOR: Record<Grant, string> = {
   contacts: 'access your contacts',
   location: 'access this phone’s location',
-  camera: 'take pictures',
+  camera: 'take pictures and access your photos',
   notifications: 'send you notifications',
 };
 
@@ -126,8 +127,11 @@ export class SimulatedPhone implements Phone {
     else this.#around.handOver('Opened outside', address);
   }
 
-  choosePicture(): Promise<File | undefined> {
-    return this.#around.choosePicture();
+  async choosePicture(source: PictureSource): Promise<File | undefined> {
+    if (source === 'camera' && !isGranted(await this.#request('camera'))) {
+      throw new Error('The camera is not allowed.');
+    }
+    return this.#around.choosePicture(source);
   }
 
   #makeDevice(system: System): Device {

@@ -22,29 +22,36 @@ export function showToast(text: string): void {
 
 /** Answers with the number of the tapped button, or with 0 when the back key put the question away. */
 export function ask({ title, message, buttons }: SystemDialog): Promise<number> {
+  return showSystemDialog(title || message, 0, (answer) => [
+    ...(title ? [create('h2', {}, title)] : []),
+    create('p', {}, message),
+    create(
+      'div',
+      { className: 'answers' },
+      ...buttons.map((label, at) =>
+        create('button', { type: 'button', onclick: () => answer(at + 1) }, label),
+      ),
+    ),
+  ]);
+}
+
+/** Shows a dialog of the phone until its content answers, or the back key dismisses it. */
+export function showSystemDialog<Answer>(
+  label: string,
+  dismissed: Answer,
+  content: (answer: (given: Answer) => void) => Node[],
+): Promise<Answer> {
   return new Promise((answer) => {
-    const close = (button: number) => {
+    const close = (given: Answer) => {
       dialog.remove();
-      answer(button);
+      answer(given);
     };
     const dialog = create(
       'div',
-      { className: 'question', role: 'alertdialog', tabIndex: -1, ariaLabel: title || message },
-      create(
-        'div',
-        { className: 'box' },
-        ...(title ? [create('h2', {}, title)] : []),
-        create('p', {}, message),
-        create(
-          'div',
-          { className: 'answers' },
-          ...buttons.map((label, at) =>
-            create('button', { type: 'button', onclick: () => close(at + 1) }, label),
-          ),
-        ),
-      ),
+      { className: 'question', role: 'alertdialog', tabIndex: -1, ariaLabel: label },
+      create('div', { className: 'box' }, ...content(close)),
     );
-    dialog.addEventListener('putaway', () => close(0));
+    dialog.addEventListener('putaway', () => close(dismissed));
     questions.append(dialog);
     dialog.focus();
   });
@@ -71,14 +78,4 @@ export function notify(from: string, text: string, tapped: () => unknown): void 
   );
   notifications.replaceChildren(notification);
   setTimeout(() => notification.remove(), NOTIFICATION_LASTS);
-}
-
-/** Lets the person choose a file; undefined when they choose none. */
-export function choosePicture(): Promise<File | undefined> {
-  return new Promise((chosen) => {
-    const input = create('input', { type: 'file', accept: 'image/*' });
-    input.onchange = () => chosen(input.files?.[0]);
-    input.oncancel = () => chosen(undefined);
-    input.click();
-  });
 }

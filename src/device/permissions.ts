@@ -56,6 +56,14 @@ async function ask(
   return isAllowed;
 }
 
+/** Whether the app may use the camera and the gallery; the system asks where it still may. A browser needs no permission. */
+export async function cmn_StoragePermissionCheck(): Promise<boolean> {
+  const permissions = phone.device?.permissions;
+  if (!permissions || isGranted(await within(PHONE_ANSWERS_WITHIN, permissions.status('camera'))))
+    return true;
+  return isGranted(await within(USER_ANSWERS_WITHIN, permissions.request('camera')));
+}
+
 function isGranted(status: PermissionStatus | undefined): boolean {
   return status === 'granted' || status === 'granted in use';
 }

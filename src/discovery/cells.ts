@@ -7,7 +7,7 @@ import type { Json } from '../api/method.ts';
 import { html, type Markup, tap } from '../core/markup.ts';
 import { parseJson } from '../core/store.ts';
 import { dialAddress, trimmed } from '../core/text.ts';
-import { PrepareDefaultImage } from '../device/pictures/addresses.ts';
+import { isPicture, PrepareDefaultImage } from '../device/pictures/addresses.ts';
 import { PrepareDistanceValue } from '../shell/format.ts';
 
 /** The fields that rows and profile card share. */
@@ -33,7 +33,7 @@ function listIn<Entry>(text: Json<Entry[]>): Entry[] {
 /** The picture, which a tap shows large. */
 export function picture({ UI, PN, IU, IC }: Professional): Markup {
   const image = html`<img class="avatar" src="${PrepareDefaultImage(IU)}" alt="" width="56" height="56" loading="lazy">`;
-  if (!IU) return image;
+  if (!isPicture(IU)) return image;
   return html`<button class="picture" aria-label="Picture of ${PN}" ${tap('Cmn_ShowProfileImageInPopup', UI, IU, IC)}>${image}</button>`;
 }
 

@@ -1,3 +1,4 @@
+import { chooseFile } from './chooseFile.ts';
 import type { Phone, PhoneEvent, Position } from './phone.ts';
 
 const TOAST_TIME = 9000;
@@ -31,15 +32,5 @@ export const browserPhone: Phone = {
   openOutside(address) {
     window.open(address, '_blank', 'noopener');
   },
-  choosePicture(source) {
-    return new Promise((chosen) => {
-      const input = document.createElement('input');
-      input.type = 'file';
-      input.accept = 'image/*';
-      if (source === 'camera') input.capture = 'environment';
-      input.onchange = () => chosen(input.files?.[0]);
-      input.oncancel = () => chosen(undefined);
-      input.click();
-    });
-  },
+  choosePicture: chooseFile,
 };

@@ -22,7 +22,7 @@ export interface Phone {
   position(): Promise<Position>;
   /** Opens an address outside the app. */
   openOutside(address: string): void;
-  /** Lets the user choose a picture; undefined when they choose none. */
+  /** Lets the user choose a picture; undefined when they cancel. Rejects when the camera or the gallery fails. */
   choosePicture(source: PictureSource): Promise<File | undefined>;
 
   readonly device?: Device;

@@ -14,6 +14,8 @@ beforeEach(() => {
 test.each([
   ['', silhouette],
   [null, silhouette],
+  [7, silhouette],
+  [{}, silhouette],
   [' pictures/a b.jpg ', `${location.origin}/Kovira/pictures/a%20b.jpg`],
   ['https://pictures.example/a.jpg', 'https://pictures.example/a.jpg'],
   ['javascript:alert(1)', silhouette],

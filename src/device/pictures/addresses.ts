@@ -6,14 +6,30 @@ import { isApp } from '../../core/state.ts';
 
 const NO_PICTURE = './img/profile-pic-placeholder.svg';
 
-/** Phones keep pictures for long, and people change theirs: each run of the app fetches them anew. */
-const run = Date.now();
+/**
+ * Phones cache pictures for long, and people change theirs: each run of the app fetches them anew. Browsers do so
+ * only after an upload.
+ */
+const startedAt = Date.now();
+let uploadedAt: number | undefined;
 
-/** The address to display, of a picture that the server names; the silhouette for none. */
-export function PrepareDefaultImage(path: string | null | undefined): string {
-  const address = path?.trim() ? serverAddress(path.trim()) : undefined;
-  if (!address) return NO_PICTURE;
-  return isApp() ? `${address}?${run}` : address;
+/** Makes every picture load again, since an upload may have changed one without changing its address. */
+export function renewPictureAddresses(): void {
+  uploadedAt = Date.now();
+}
+
+/** Whether a field of the server's holds a picture's address. */
+export function isPicture(path: unknown): path is string {
+  return typeof path === 'string' && path.trim() !== '';
+}
+
+/** The address to display for a picture of the server's or a preview; the silhouette for anything else. */
+export function PrepareDefaultImage(path: unknown): string {
+  if (!isPicture(path)) return NO_PICTURE;
+  if (path.startsWith('blob:')) return path;
+  const address = serverAddress(path.trim());
+  const stamp = uploadedAt ?? (isApp() && startedAt);
+  return address && stamp ? `${address}?${stamp}` : (address ?? NO_PICTURE);
 }
 
 const WHOLE_ADDRESS = /^https?:\/\/[^/]/i;
@@ -36,7 +52,7 @@ export async function fullSizePath(path: string): Promise<string> {
     const reply = await callServer(GetOriginalExtension, {}, { failText: null });
     if (reply && reply[0] !== '0') suffix = reply[1] ?? '';
   }
-  return PrepareImageWithOrgExt(path, suffix ?? '');
+  return PrepareImageWithOrgExt(path.trim(), suffix ?? '');
 }
 
 /** The suffix stands before the extension, which is in small letters there. */

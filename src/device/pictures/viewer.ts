@@ -2,9 +2,9 @@
 import type { LocationImageRow } from '../../api/places.ts';
 import { OpenModalPopUp } from '../../core/dialogs.ts';
 import { onSwipe } from '../../shell/swipe.ts';
-import { fullSizePath, PrepareDefaultImage } from './addresses.ts';
+import { fullSizePath, isPicture, PrepareDefaultImage } from './addresses.ts';
 
-type Picture = Pick<LocationImageRow, 'ID' | 'IP' | 'IC'>;
+export type Picture = Pick<LocationImageRow, 'ID' | 'IP' | 'IC'>;
 
 const FULL_SIZE_EXISTS = 2;
 
@@ -13,12 +13,12 @@ let current = 0;
 
 /** Opens the viewer at one of the pictures. */
 export function Cmn_ShowImagesInPopup(id: number, these: Picture[]): void {
-  if (these.length === 0) return;
-  pictures = these;
+  pictures = these.filter(Boolean);
+  if (pictures.length === 0) return;
   showPicture(
     Math.max(
       0,
-      these.findIndex((picture) => picture.ID === id),
+      pictures.findIndex((picture) => Number(picture.ID) === Number(id)),
     ),
   );
   OpenModalPopUp('divImagesPopup');
@@ -26,7 +26,7 @@ export function Cmn_ShowImagesInPopup(id: number, these: Picture[]): void {
 
 /** Opens the viewer on a person's picture. */
 export function Cmn_ShowProfileImageInPopup(id: number, address: string, sizes: number): void {
-  if (address.trim()) Cmn_ShowImagesInPopup(id, [{ ID: id, IP: address, IC: sizes }]);
+  if (isPicture(address)) Cmn_ShowImagesInPopup(id, [{ ID: id, IP: address, IC: sizes }]);
 }
 
 export function Cmn_PreviousImage(): void {
@@ -45,7 +45,7 @@ function showPicture(at: number): void {
   element('LnkNext').hidden = at === pictures.length - 1;
   const image = imageAt(picture.IP);
   element('tdImagesData').replaceChildren(image);
-  if (Number(picture.IC) === FULL_SIZE_EXISTS) sharpen(image, picture.IP);
+  if (Number(picture.IC) === FULL_SIZE_EXISTS && isPicture(picture.IP)) sharpen(image, picture.IP);
 }
 
 /** Puts the full-size copy in the picture's place once it is there. */

@@ -1,0 +1,66 @@
+/** Sends a picture or a recording to the server. */
+import { REPLY_SEPARATOR, type Upload } from '../../api/uploads.ts';
+import { ManageLoadingProgress } from '../../core/busy.ts';
+import { ZNAlert } from '../../core/dialogs.ts';
+import { m_arrMsgs } from '../../core/messages/common.ts';
+import { post } from '../../core/server.ts';
+import { ValidateLoginTrkId, ValidateSession } from '../../core/session.ts';
+import { core } from '../../core/state.ts';
+import { renewPictureAddresses } from './addresses.ts';
+
+const msgTransferFailed = 'Oops! Could not upload file. Please select another file from Gallery.';
+
+/** An upload is given up after this time plus what its file takes on a slow line (160 kbit/s). */
+const BASE_TIMEOUT = 30_000;
+const BYTES_PER_MILLISECOND = 20;
+
+export interface UploadOptions {
+  /** Aborting it removes the busy overlay. The upload goes on, since what it belongs to is saved already. */
+  signal?: AbortSignal;
+  /** Shown when the server refuses the file. */
+  refusedText?: string;
+}
+
+/**
+ * Uploads a file under the busy overlay and gives its path on the server. Null means that it wasn't stored: the user
+ * has been told, or is no longer signed in.
+ */
+export async function UploadFile<Field extends string>(
+  upload: Upload<Field>,
+  file: File,
+  fields: Record<NoInfer<Field>, string | number>,
+  { signal, refusedText = m_arrMsgs.msgFailedToUploadImg }: UploadOptions = {},
+): Promise<{ path: string } | null> {
+  if (!ValidateLoginTrkId()) return null;
+  const login = core.m_nLoginTrkId;
+  const body = new FormData();
+  body.append('UploadFile', file);
+  const timeout = BASE_TIMEOUT + file.size / BYTES_PER_MILLISECOND;
+  const { text } = await ManageLoadingProgress(
+    () => post(uploadAddress(upload, fields), { body, timeout }),
+    signal,
+  );
+  if (core.m_nLoginTrkId !== login) return null;
+
+  const [status, detail = ''] = text?.split(REPLY_SEPARATOR[upload.media]) ?? [];
+  if (status !== '1') {
+    ValidateSession(detail);
+    ZNAlert(text === undefined ? msgTransferFailed : refusedText);
+    return null;
+  }
+  if (upload.media === 'picture') renewPictureAddresses();
+  return { path: detail.split('\\', 2).join('/') };
+}
+
+function uploadAddress<Field extends string>(
+  upload: Upload<Field>,
+  fields: Record<Field, string | number>,
+): string {
+  const own = upload.fields.map((name) => `&${name}=${queryValue(fields[name])}`).join('');
+  return `/Index.aspx?Mode=${upload.mode}&UId=${core.m_strUserId}&LID=${core.m_nLoginTrkId}${own}`;
+}
+
+/** Slashes, colons and commas stay as they are; what would end or change the value doesn't. */
+function queryValue(value: string | number): string {
+  return encodeURI(String(value)).replace(/[&#+]/g, encodeURIComponent);
+}
