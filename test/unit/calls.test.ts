@@ -122,13 +122,12 @@ describe('a session', () => {
 });
 
 test('the overlay stays until the last of overlapping calls has ended', async () => {
-  const answers: ((response: Response) => void)[] = [];
-  answer = () => new Promise((given) => answers.push(given));
+  const answer = server.hold('Save');
   const [load, save] = [callServer(Save, { Name: 'load' }), callServer(Save, { Name: 'save' })];
-  answers[0]?.(await reply(['1'])());
+  await answer(['1']);
   await load;
   expect(isBusy()).toBe(true);
-  answers[1]?.(await reply(['1'])());
+  await answer(['1']);
   await save;
   expect(isBusy()).toBe(false);
 });
