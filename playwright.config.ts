@@ -10,7 +10,11 @@ export default defineConfig({
   expect: { timeout: 15_000 },
   use: {
     viewport: { width: 390, height: 844 },
-    launchOptions: { executablePath: process.env.CHROMIUM },
+    launchOptions: {
+      executablePath: process.env.CHROMIUM,
+      // A microphone that beeps, allowed without the browser's own prompt.
+      args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+    },
     trace: 'retain-on-failure',
   },
 });

@@ -27,6 +27,7 @@ function contentPolicy({ VITE_SERVER, VITE_MAPS_SCRIPT, VITE_MAPS_ORIGINS }: Rec
     `default-src 'self' ${maps}`,
     `connect-src 'self' ${server} ${maps}`,
     `img-src 'self' data: blob: ${server} ${maps}`,
+    `media-src 'self' blob: ${server}`,
     // An outside maps service writes styles of its own.
     `style-src 'self' ${maps && "'unsafe-inline'"}`,
     "object-src 'none'",

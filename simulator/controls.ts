@@ -13,7 +13,7 @@ const STATUSES: Record<PermissionStatus, string> = {
   other: 'Restricted',
 };
 
-const GRANTS: Grant[] = ['contacts', 'location', 'camera', 'notifications'];
+const GRANTS: Grant[] = ['contacts', 'location', 'camera', 'microphone', 'notifications'];
 
 export const circumstances: Circumstances = {
   connection: 'wifi',
@@ -23,9 +23,11 @@ export const circumstances: Circumstances = {
     contacts: 'not requested',
     location: 'not requested',
     camera: 'not requested',
+    microphone: 'not requested',
     notifications: 'not requested',
   },
   questions: 'ask',
+  hasWhatsApp: true,
   badge: 0,
 };
 
@@ -71,6 +73,7 @@ function readControls(): void {
   circumstances.connection = control<RadioNodeList & HTMLElement>('connection')
     .value as Circumstances['connection'];
   circumstances.locationOn = control('locationOn').checked;
+  circumstances.hasWhatsApp = control('hasWhatsApp').checked;
   circumstances.position =
     place.value === 'fails' || place.value === 'silent'
       ? place.value

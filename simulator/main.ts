@@ -2,8 +2,12 @@
 import type { Phone, PushMessage } from '../src/platform/phone.ts';
 import { bindControls, circumstances, showCircumstances } from './controls.ts';
 import { byId, create } from './elements.ts';
+import { SimulatedFiles } from './files.ts';
 import { choosePicture } from './gallery.ts';
-import { RECEIVERS, SimulatedPhone, type Surroundings, type System } from './phone.ts';
+import { listHandOver } from './handOvers.ts';
+import { describeLink } from './links.ts';
+import { Network } from './network.ts';
+import { SimulatedPhone, type Surroundings, type System } from './phone.ts';
 import { ask, clearScreen, notify, putQuestionAway, showToast } from './screen.ts';
 
 const SIGNALS = { wifi: 'Wi-Fi', '4g': '4G', none: 'No network' };
@@ -12,15 +16,17 @@ const page = document.body;
 const app = byId('app');
 const home = byId('home');
 
+const files = new SimulatedFiles(listHandOver);
+const network = new Network();
+
 const surroundings: Surroundings = {
   circumstances,
+  files,
   changed: showCircumstances,
   toast: showToast,
   ask,
   choosePicture,
-  handOver(what, detail = '') {
-    byId('handed').prepend(create('li', {}, create('strong', {}, what), ' ', create('span', {}, detail)));
-  },
+  handOver: listHandOver,
   minimise() {
     home.hidden = false;
   },
@@ -35,9 +41,16 @@ let phone: SimulatedPhone;
 /** Starts the app anew, as the phone does after its process has ended. */
 function startApp(): void {
   sessionStorage.clear();
+  phone?.endApp();
   phone = new SimulatedPhone(page.dataset.system as System, surroundings);
-  const frame: HTMLIFrameElement & { phone?: Phone } = create('iframe', { title: 'Kovira', src: '../' });
-  frame.phone = phone;
+  const frame = create('iframe', { title: 'Kovira', src: '../' });
+  // The app asks for its phone first of all, so this is the moment to connect its window to the network.
+  Object.defineProperty(frame, 'phone', {
+    get(): Phone {
+      if (frame.contentWindow) network.connect(frame.contentWindow);
+      return phone;
+    },
+  });
   frame.onload = () => frame.contentDocument?.addEventListener('click', keepLinkInside, true);
   app.replaceChildren(frame);
   clearScreen();
@@ -47,7 +60,7 @@ function startApp(): void {
 /** Links to the phone's own apps go to the list instead. */
 function keepLinkInside(click: Event): void {
   const link = (click.target as Element).closest<HTMLAnchorElement>('a[href]');
-  if (!link || !RECEIVERS[link.protocol.slice(0, -1)]) return;
+  if (!link || !describeLink(link.href)) return;
   click.preventDefault();
   phone.openOutside(link.href);
 }
@@ -95,11 +108,11 @@ function showTime(): void {
   byId('clock').textContent = new Date().toLocaleTimeString('en-IN', { timeStyle: 'short' });
 }
 
-let wasOnline = true;
 bindControls(() => {
   byId('signal').textContent = SIGNALS[circumstances.connection];
-  if (phone.isOnline() !== wasOnline) phone.raise(phone.isOnline() ? 'online' : 'offline');
-  wasOnline = phone.isOnline();
+  if (phone.isOnline() === network.isUp) return;
+  network.isUp = phone.isOnline();
+  phone.raise(network.isUp ? 'online' : 'offline');
 });
 
 for (const key of document.querySelectorAll<HTMLElement>('[data-key=back]')) key.onclick = pressBack;
@@ -110,6 +123,7 @@ byId('open').onclick = openApp;
 byId('erase').onclick = () => {
   app.replaceChildren();
   localStorage.clear();
+  files.erase();
   startApp();
 };
 byId('push').onsubmit = (event) => {

@@ -1,8 +1,10 @@
 /** A phone that answers as it is told to. What it shows, and who holds it, is up to its surroundings. */
 
+import { version } from '../package.json';
 import { phoneBook } from '../samples/phoneBook.ts';
 import type {
   Device,
+  FileStore,
   Permission,
   PermissionStatus,
   Phone,
@@ -10,7 +12,10 @@ import type {
   PictureSource,
   Position,
   PushMessage,
+  Recording,
 } from '../src/platform/phone.ts';
+import { recordMicrophone } from '../src/platform/recorder.ts';
+import { describeLink } from './links.ts';
 
 export type System = 'android' | 'ios';
 export type Grant = Permission | 'notifications';
@@ -23,6 +28,7 @@ export interface Circumstances {
   permissions: Record<Grant, PermissionStatus>;
   /** "ask" leaves the answer to the person at the phone. */
   questions: 'ask' | 'allow' | 'refuse' | 'fail' | 'silent';
+  hasWhatsApp: boolean;
   badge: number;
 }
 
@@ -34,6 +40,7 @@ export interface SystemDialog {
 
 export interface Surroundings {
   circumstances: Circumstances;
+  files: FileStore;
   /** Called when the phone itself has changed the circumstances. */
   changed(): void;
   toast(text: string): void;
@@ -41,7 +48,7 @@ export interface Surroundings {
   ask(question: SystemDialog): Promise<number>;
   choosePicture(source: PictureSource): Promise<File | undefined>;
   /** Notes what the app gave to the phone to do. */
-  handOver(what: string, detail?: string): void;
+  handOver(what: string, detail?: string, files?: File[]): void;
   minimise(): void;
   exit(): void;
 }
@@ -61,11 +68,9 @@ const ASKS_FOR: Record<Grant, string> = {
   contacts: 'access your contacts',
   location: 'access this phone’s location',
   camera: 'take pictures and access your photos',
+  microphone: 'record audio',
   notifications: 'send you notifications',
 };
-
-/** Addresses that the phone's own apps take. */
-export const RECEIVERS: Record<string, string> = { tel: 'Call', sms: 'Text message', mailto: 'E-mail' };
 
 export class SimulatedPhone implements Phone {
   readonly userAgent: string;
@@ -73,6 +78,7 @@ export class SimulatedPhone implements Phone {
   readonly #around: Surroundings;
   readonly #handlers: Record<PhoneEvent, (() => void)[]> = { backbutton: [], online: [], offline: [] };
   readonly #pushHandlers: ((message: PushMessage) => void)[] = [];
+  readonly #process = new AbortController();
 
   constructor(system: System, around: Surroundings) {
     this.#around = around;
@@ -94,6 +100,11 @@ export class SimulatedPhone implements Phone {
 
   receive(message: PushMessage): void {
     for (const handler of this.#pushHandlers) handler(message);
+  }
+
+  /** The app's process has ended: the system takes the microphone back. */
+  endApp(): void {
+    this.#process.abort();
   }
 
   connectionType(): string {
@@ -121,10 +132,8 @@ export class SimulatedPhone implements Phone {
   }
 
   openOutside(address: string): void {
-    const [scheme = '', rest = ''] = address.split(/:(.*)/s);
-    const receiver = RECEIVERS[scheme.toLowerCase()];
-    if (receiver) this.#around.handOver(receiver, rest);
-    else this.#around.handOver('Opened outside', address);
+    const { receiver, detail } = describeLink(address) ?? { receiver: 'Opened outside', detail: address };
+    this.#around.handOver(receiver, detail);
   }
 
   async choosePicture(source: PictureSource): Promise<File | undefined> {
@@ -148,14 +157,23 @@ export class SimulatedPhone implements Phone {
       alert: async (message, title, button) => {
         await around.ask({ title, message, buttons: [button] });
       },
-      ...(system === 'android' && { minimise }),
+      ...(system === 'android' && { minimise, files: around.files }),
       exit: () => {
         around.handOver('Exit');
+        this.endApp();
         around.exit();
       },
       rateInStore: (appId) => around.handOver('Rate in store', appId),
-      share: async (text, files) =>
-        around.handOver('Shared', [text, ...files.map((file) => file.name)].filter(Boolean).join('\n')),
+      versionName: async () => version,
+      share: async (text, files) => around.handOver('Shared', text, files),
+      whatsApp: {
+        isInstalled: async () => now.hasWhatsApp,
+        share: async (text, picture) => {
+          if (!now.hasWhatsApp) throw new Error('WhatsApp is not installed.');
+          around.handOver('WhatsApp', text, [picture]);
+        },
+      },
+      record: () => this.#record(),
       permissions: {
         status: async (of) => now.permissions[of],
         request: (of) => this.#request(of),
@@ -179,6 +197,22 @@ export class SimulatedPhone implements Phone {
         },
       },
     };
+  }
+
+  async #record(): Promise<Recording> {
+    const around = this.#around;
+    if (!isGranted(around.circumstances.permissions.microphone)) throw new Error('Recording is not allowed.');
+    const recording = await recordMicrophone();
+    const { signal } = this.#process;
+    const stop = () => {
+      signal.removeEventListener('abort', stop);
+      around.handOver('Microphone off');
+      return recording.stop();
+    };
+    around.handOver('Microphone on');
+    if (signal.aborted) stop();
+    signal.addEventListener('abort', stop);
+    return { stop };
   }
 
   /** As on a phone, a second refusal is for good: the system doesn't ask again. */

@@ -6,8 +6,8 @@ import { explainPermission } from './explanations.ts';
 import { device } from './state.ts';
 import { within } from './within.ts';
 
-const PHONE_ANSWERS_WITHIN = 5000;
-const USER_ANSWERS_WITHIN = 30_000;
+export const PHONE_ANSWERS_WITHIN = 5000;
+export const USER_ANSWERS_WITHIN = 30_000;
 
 /** For how long "Not Now" keeps the app from asking for the phone book again. */
 const NOT_NOW = 300_000;
@@ -64,7 +64,7 @@ export async function cmn_StoragePermissionCheck(): Promise<boolean> {
   return isGranted(await within(USER_ANSWERS_WITHIN, permissions.request('camera')));
 }
 
-function isGranted(status: PermissionStatus | undefined): boolean {
+export function isGranted(status: PermissionStatus | undefined): boolean {
   return status === 'granted' || status === 'granted in use';
 }
 

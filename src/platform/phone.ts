@@ -49,7 +49,17 @@ export interface Device {
   minimise?(): void;
   exit(): void;
   rateInStore(appId: string): void;
+  /** The installed app's version, as the store shows it. */
+  versionName(): Promise<string>;
+
+  /** Opens the share sheet. */
   share(text: string, files: File[]): Promise<void>;
+  readonly whatsApp: WhatsApp;
+
+  /** Turns the microphone on. Rejects without the microphone permission. */
+  record(): Promise<Recording>;
+  /** Only Android has a file store. */
+  readonly files?: FileStore;
 
   readonly permissions: Permissions;
   /** The phone book, one entry per contact. */
@@ -59,7 +69,30 @@ export interface Device {
   readonly analytics?: Analytics;
 }
 
-export type Permission = 'contacts' | 'location' | 'camera';
+export interface WhatsApp {
+  isInstalled(): Promise<boolean>;
+  /** Resolves once WhatsApp has the message, whether or not the user then sends it. */
+  share(text: string, picture: File): Promise<void>;
+}
+
+export interface Recording {
+  /** Turns the microphone off and returns the audio, typed with its real format. */
+  stop(): Promise<Blob>;
+}
+
+/** The app's own files. Paths are relative to the store's root; each call rejects when it fails. */
+export interface FileStore {
+  /** A file system doesn't keep media types, so the content has none. */
+  read(path: string): Promise<Blob>;
+  /** The file's folder must exist, as for `append`. */
+  write(path: string, content: Blob): Promise<void>;
+  append(path: string, content: Blob): Promise<void>;
+  delete(path: string): Promise<void>;
+  /** Creates the folder and its parents where they are missing, and returns its URL. */
+  createFolder(path: string): Promise<string>;
+}
+
+export type Permission = 'contacts' | 'location' | 'camera' | 'microphone';
 
 /** How the user answered a permission question so far. */
 export type PermissionStatus =
