@@ -33,6 +33,13 @@ const surroundings: Surroundings = {
   exit() {
     home.hidden = false;
     app.replaceChildren();
+    byId('unlisted').replaceChildren();
+  },
+  listScreens(openers) {
+    const buttons = Object.entries(openers).map(([name, open]) =>
+      create('button', { type: 'button', onclick: () => open() }, name),
+    );
+    byId('unlisted').replaceChildren(...buttons);
   },
 };
 
@@ -53,6 +60,7 @@ function startApp(): void {
   });
   frame.onload = () => frame.contentDocument?.addEventListener('click', keepLinkInside, true);
   app.replaceChildren(frame);
+  byId('unlisted').replaceChildren();
   clearScreen();
   home.hidden = true;
 }

@@ -51,6 +51,7 @@ export interface Surroundings {
   handOver(what: string, detail?: string, files?: File[]): void;
   minimise(): void;
   exit(): void;
+  listScreens(openers: Record<string, () => Promise<unknown>>): void;
 }
 
 const AGENTS: Record<System, string> = {
@@ -141,6 +142,10 @@ export class SimulatedPhone implements Phone {
       throw new Error('The camera is not allowed.');
     }
     return this.#around.choosePicture(source);
+  }
+
+  offerScreens(openers: Record<string, () => Promise<unknown>>): void {
+    this.#around.listScreens(openers);
   }
 
   #makeDevice(system: System): Device {

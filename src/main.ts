@@ -1,27 +1,22 @@
 /** Kovira's start, in the order in which it happens. */
 import './styles/app.css';
-import './account/index.ts';
-import './classifieds/index.ts';
-import './connections/index.ts';
-import './device/index.ts';
-import './discovery/index.ts';
-import './notifications/index.ts';
-import './places/index.ts';
-import './shell/navigation.ts';
+import './app/index.ts';
 import { DefineOnOffLineEvnts, onOnline } from './core/connection.ts';
 import { reportUnhandledRejections } from './core/dialogs.ts';
 import { FindEnvironment } from './core/environment.ts';
 import { ValidateAppVersion, whenGatePasses } from './core/gate.ts';
 import { GetGlobalValues } from './core/globals.ts';
-import { perform } from './core/operations.ts';
+import { loadPersistently } from './core/loading.ts';
 import { painted } from './core/painted.ts';
 import { GetServerInfo } from './core/serverAddress.ts';
+import { EvaluateAndGetLgnTrkId, ValidateLoginTrkId } from './core/session.ts';
 import { core, phone, runOn } from './core/state.ts';
-import { stored } from './core/store.ts';
+import { stored, storedForRun } from './core/store.ts';
 import { browserPhone } from './platform/browser.ts';
 import type { Phone } from './platform/phone.ts';
 import { DefineBckbtnforHome } from './shell/back.ts';
-import { AssignConCallBackForHdr, prepareFirstScreen, WXM_ManagePageLoad } from './shell/start.ts';
+import { HOME } from './shell/navigation.ts';
+import { loaderOf } from './shell/screens.ts';
 import { DefineDocumentClick } from './shell/taps.ts';
 
 // The simulator hands its phone to the frame that shows the app.
@@ -39,18 +34,27 @@ FindEnvironment();
 reportUnhandledRejections();
 GetServerInfo();
 
+const loadSignedInStart = () => import('./app/start.ts');
+
+/** Restores the login and opens the first screen; without a login that is the intro. */
+async function WXM_ManagePageLoad(): Promise<void> {
+  core.m_strUserId = storedForRun.read('WXUID') || stored.read('WXUID') || '';
+  core.m_nLoginTrkId = EvaluateAndGetLgnTrkId();
+  if (ValidateLoginTrkId()) await (await loadPersistently(loadSignedInStart)).startSignedIn();
+}
+
 whenGatePasses(async () => {
-  AssignConCallBackForHdr();
   WXM_ManagePageLoad();
+  if (phone.offerScreens)
+    import('./app/unlisted.ts').then((list) => phone.offerScreens?.(list.unlistedScreens));
   await painted();
   GetGlobalValues();
-  // Asked without a login, it would lead a newcomer back to the intro.
-  if (core.m_nLoginTrkId > 0) perform('GetProfsConnectedCount');
 });
 ValidateAppVersion()
   .then(painted)
   .then(() => onOnline(ValidateAppVersion));
-prepareFirstScreen();
+// Loads while the server checks the version. If that fails, the start loads it again.
+if (EvaluateAndGetLgnTrkId() > 0) Promise.allSettled([loadSignedInStart(), loaderOf(HOME)()]);
 
 DefineDocumentClick();
 phone.on('backbutton', DefineBckbtnforHome);

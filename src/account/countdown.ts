@@ -3,7 +3,7 @@ import { type ResendMode, ResendOTPInfo16 } from '../api/account.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { m_arrOTPMsgs } from '../core/messages/account.ts';
 import { callServer } from '../core/server.ts';
-import type { View } from '../shell/screens.ts';
+import type { View } from '../shell/view.ts';
 
 const USUAL_LIFE = 60;
 

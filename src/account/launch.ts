@@ -3,10 +3,11 @@ import '../screens/MLaunch.css';
 import { show } from '../core/markup.ts';
 import { perform } from '../core/operations.ts';
 import { painted } from '../core/painted.ts';
-import { phone } from '../core/state.ts';
 import markup from '../screens/MLaunch.htm?raw';
-import { type Screen, showpage, type View } from '../shell/screens.ts';
+import { leaveApp } from '../shell/back.ts';
+import { showpage } from '../shell/screens.ts';
 import { onSwipe } from '../shell/swipe.ts';
+import type { Screen, View } from '../shell/view.ts';
 
 const SLIDE_TIME = 8000;
 const SLIDES = 4;
@@ -54,7 +55,7 @@ function open(view: View) {
       if (title) show(view.find('#spnProfConnectedCount'), title);
     },
     taps: { fnGetStarted: () => showpage('MRegistration.htm') },
-    back: () => phone.device?.exit(),
+    back: () => leaveApp('exit'),
     keepsHomePress: true,
   };
 }

@@ -11,7 +11,9 @@ import { bindTypingRules, typing } from '../device/typingRules.ts';
 import { choosePlace } from '../places/places.ts';
 import markup from '../screens/MUserValidation.htm?raw';
 import { HOME } from '../shell/navigation.ts';
-import { type Behaviour, type Screen, showpage, type View } from '../shell/screens.ts';
+import { Panes } from '../shell/panes.ts';
+import { showpage } from '../shell/screens.ts';
+import type { Behaviour, Screen, View } from '../shell/view.ts';
 import { InsertUserNameAndAddress } from './addressSaves.ts';
 import { CancelUserValidation } from './exit.ts';
 import { GetUserDetails } from './userRecord.ts';
@@ -20,7 +22,7 @@ export const onboarding: Screen = { markup, open };
 
 function open(view: View): Behaviour {
   const name = view.find<HTMLInputElement>('#txtUVUserName');
-  const isAtLocation = () => !view.find('#DivUVPLctnSlctn').hidden;
+  const panes = new Panes(view, ['name', 'location']);
   const nextSignal = latest(view.signal);
   bindTypingRules(view.root, { txtUVUserName: { ...typing.name, longest: 50, error: 'lblUVNameMandDiv' } });
 
@@ -28,9 +30,8 @@ function open(view: View): Behaviour {
     nextSignal();
     view.find('#divUVPTitle').textContent =
       step === 1 ? m_arrUVPMsgs.msgUVStep1of2 : m_arrUVPMsgs.msgUVStep2of2;
-    view.find('#DivUVPBasicDetails').hidden = step !== 1;
-    view.find('#DivUVPLctnSlctn').hidden = step !== 2;
-    view.find('.bar button').hidden = step === 1;
+    panes.show(step === 1 ? 'name' : 'location');
+    view.find('.bar .back').hidden = step === 1;
     if (step === 1) name.focus();
   }
 
@@ -48,7 +49,8 @@ function open(view: View): Behaviour {
    * Finds the place and saves it with the name; nothing else needs to be confirmed. Nobody depends on the phone's
    * position: from the first tap on, the map is there too.
    */
-  async function UV_GPSCallFromLocation(way: 'position' | 'map', button: HTMLButtonElement): Promise<void> {
+  async function UV_GPSCallFromLocation(way: 'position' | 'map'): Promise<void> {
+    const button = view.find<HTMLButtonElement>(way === 'map' ? '#btnUVPPick' : '#btnUVPAllow');
     const signal = nextSignal();
     view.find('#btnUVPPick').hidden = false;
     await whileDisabled(button, async () => {
@@ -65,7 +67,7 @@ function open(view: View): Behaviour {
       showStep(1);
     },
     taps: { UVP_NvgteToNextScreen, UV_GPSCallFromLocation, CancelUserValidation },
-    back: () => (isAtLocation() ? showStep(1) : CancelUserValidation()),
+    back: () => (panes.current === 'location' ? showStep(1) : CancelUserValidation()),
   };
 }
 

@@ -7,12 +7,14 @@ import { m_arrOTPMsgs, m_arrRegstrnMsgs } from '../core/messages/account.ts';
 import { callServer } from '../core/server.ts';
 import { callPrefix } from '../core/serverAddress.ts';
 import { settings } from '../core/settings.ts';
-import { core, phone } from '../core/state.ts';
+import { core } from '../core/state.ts';
 import { stored, storedForRun } from '../core/store.ts';
 import { accepted, checkMobileRegExpr } from '../core/text.ts';
 import { bindTypingRules, typing } from '../device/typingRules.ts';
 import markup from '../screens/MRegistration.htm?raw';
-import type { Behaviour, Screen, View } from '../shell/screens.ts';
+import { leaveApp } from '../shell/back.ts';
+import { Panes } from '../shell/panes.ts';
+import type { Behaviour, Screen, View } from '../shell/view.ts';
 import { codeEnd, otpCountdown, ResendOTP } from './countdown.ts';
 import { signIn } from './signIn.ts';
 import { account, type CodeRequest } from './state.ts';
@@ -23,6 +25,7 @@ function open(view: View): Behaviour {
   const mobileField = view.find<HTMLInputElement>('#txtRMobileNo');
   const terms = view.find<HTMLInputElement>('#ChkTerms');
   const codeField = view.find<HTMLInputElement>('#txtMobileOTP');
+  const panes = new Panes(view, ['number', 'code']);
   const countDownTo = otpCountdown(view, '#timerLblId', '#NotGetOtp');
   bindTypingRules(view.root, {
     txtRMobileNo: { ...typing.mobile, error: 'lblMobMandDiv' },
@@ -34,12 +37,12 @@ function open(view: View): Behaviour {
   }
 
   function showPart(part: 'number' | 'code'): void {
-    view.find('#divPRegistration').hidden = part !== 'number';
-    view.find('#divAuthentication').hidden = part !== 'code';
+    panes.show(part);
     (part === 'number' ? mobileField : codeField).focus();
   }
 
-  async function fnGetOTPRegistration(button: HTMLButtonElement): Promise<void> {
+  async function fnGetOTPRegistration(): Promise<void> {
+    const button = view.find<HTMLButtonElement>('#btnGetOtp');
     const mobile = mobileField.value;
     if (!checkMobileRegExpr(mobile)) {
       say('#lblMobMandDiv', m_arrRegstrnMsgs.IndianMobNo);
@@ -64,7 +67,8 @@ function open(view: View): Behaviour {
     showPart('code');
   }
 
-  async function ActivateUserWithOTP(button: HTMLButtonElement): Promise<void> {
+  async function ActivateUserWithOTP(): Promise<void> {
+    const button = view.find<HTMLButtonElement>('#btnUpdateActivate');
     if (codeField.value) await whileDisabled(button, () => activate(codeField.value));
     else refuseCode(m_arrOTPMsgs.msgAlrtEnterMobileOTP);
   }
@@ -111,7 +115,7 @@ function open(view: View): Behaviour {
       TAndCBack: () => CloseModalPopUp('divTerms'),
     },
     back() {
-      if (view.find('#divAuthentication').hidden) return phone.device?.exit();
+      if (panes.current === 'number') return leaveApp('exit');
       say('#lblOTPMandDiv', '');
       showPart('number');
     },

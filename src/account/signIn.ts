@@ -1,12 +1,13 @@
 /** From an accepted code into the app. */
 import type { ActivationReply } from '../api/account.ts';
 import { perform } from '../core/operations.ts';
-import { core, isApp } from '../core/state.ts';
+import { core } from '../core/state.ts';
 import { stored } from '../core/store.ts';
 import { ownRecord } from '../core/user.ts';
 import { forgetUser } from '../core/userState.ts';
+import { callgetstrFCMTokenNo } from '../shell/pushToken.ts';
 import { showpage } from '../shell/screens.ts';
-import { isOnboarded } from '../shell/start.ts';
+import { isOnboarded } from './onboarded.ts';
 import { account } from './state.ts';
 import { GetUserDetails } from './userRecord.ts';
 
@@ -20,7 +21,7 @@ export async function signIn([, , login, , , profession]: ActivationReply): Prom
   stored.write('WxLoginTrkId', String(id));
   core.m_nIsProfession = Number.parseInt(profession ?? '', 10) || 0;
   stored.write('nIsProfession', String(core.m_nIsProfession));
-  if (isApp()) perform('callgetstrFCMTokenNo');
+  callgetstrFCMTokenNo();
 
   await GetUserDetails();
   // The answer may have ended the session; the intro is then on its way.

@@ -1,12 +1,12 @@
 /** The user's own record: fetched at sign-in and after every save that changes it. */
 import { GetUserDetails_21, type UserRecord } from '../api/account.ts';
-import { perform } from '../core/operations.ts';
 import { callServer } from '../core/server.ts';
 import { core } from '../core/state.ts';
 import { parseJson, stored } from '../core/store.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import { account } from './state.ts';
+import { GetPplUsersAndFrndsCountInfo } from './userCounts.ts';
 
 /**
  * Fetches the record and keeps it. True when it has come and the user may go on; where it lacks what the screen
@@ -29,7 +29,7 @@ export async function GetUserDetails(signal?: AbortSignal): Promise<boolean> {
 export async function loadUserOnce(signal?: AbortSignal): Promise<boolean> {
   if (account.m_isGetUserDetailsCalled) return false;
   account.m_isGetUserDetailsCalled = 1;
-  perform('GetPplUsersAndFrndsCountInfo');
+  GetPplUsersAndFrndsCountInfo();
   return GetUserDetails(signal);
 }
 

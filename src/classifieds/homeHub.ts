@@ -4,20 +4,18 @@ import { ownPicture } from '../connections/self.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
-import { phone } from '../core/state.ts';
 import { stored } from '../core/store.ts';
 import { ownRecord } from '../core/user.ts';
 import { GetNotificationsCount, paintBell } from '../notifications/bell.ts';
 import { notifications } from '../notifications/state.ts';
 import markup from '../screens/MBookmarkLanding.htm?raw';
-import type { Screen, View } from '../shell/screens.ts';
+import { leaveApp } from '../shell/back.ts';
 import { shell } from '../shell/state.ts';
-import { classifieds } from './state.ts';
+import type { Screen, View } from '../shell/view.ts';
 
 export const home: Screen = { markup, open };
 
 function open(view: View) {
-  classifieds.opening = { on: 'list' };
   show(view.find('.greeting'), greeting());
   paintBell();
   showReach(view);
@@ -45,7 +43,7 @@ function showReach(view: View): void {
 }
 
 function pressTwiceToLeave(): void {
-  if (shell.m_nMinimizetheApp) phone.device?.minimise?.();
+  if (shell.m_nMinimizetheApp) leaveApp('minimise');
   else ZNAlert(m_arrMsgs.msgClkOnceAgainDvcBck);
   shell.m_nMinimizetheApp = shell.m_nMinimizetheApp ? 0 : 1;
 }

@@ -1,17 +1,15 @@
-import { registerLazily } from '../core/operations.ts';
+import type { Registered } from '../core/operations.ts';
 import { registerScreens } from '../shell/screens.ts';
 
-declare module '../core/operations.ts' {
-  interface Operations
-    extends Pick<typeof import('../account/userCounts.ts'), 'GetPplUsersAndFrndsCountInfo'> {}
-}
-registerLazily(['GetPplUsersAndFrndsCountInfo'], () => import('../account/userCounts.ts'));
-
-const portals = () => import('./portals.ts');
-
-registerScreens({
+const pages = {
   'MBookmarkLanding.htm': () => import('./homeHub.ts').then(({ home }) => home),
   'MClassifiedReach.htm': () => import('./reach.ts').then(({ reach }) => reach),
-  'MJobPortal.htm': () => portals().then(({ jobPortal }) => jobPortal),
-  'MPropertyRelated.htm': () => portals().then(({ propertyPortal }) => propertyPortal),
-});
+  'MJobPortal.htm': () => import('./portals.ts').then(({ jobPortal }) => jobPortal),
+  'MPropertyRelated.htm': () => import('./portals.ts').then(({ propertyPortal }) => propertyPortal),
+};
+
+registerScreens(pages);
+
+declare module '../shell/screens.ts' {
+  interface Pages extends Registered<typeof pages> {}
+}

@@ -6,8 +6,8 @@ import jobs from '../screens/MJobPortal.htm?raw';
 import properties from '../screens/MPropertyRelated.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { CLASSIFIEDS, leaveHub, openFromHere } from '../shell/navigation.ts';
-import type { Screen, View } from '../shell/screens.ts';
-import { Category, classifieds, type Opening } from './state.ts';
+import type { Screen, View } from '../shell/view.ts';
+import { Category, classifieds } from './state.ts';
 
 export const jobPortal: Screen = { markup: jobs, open };
 export const propertyPortal: Screen = {
@@ -16,13 +16,13 @@ export const propertyPortal: Screen = {
 };
 
 function open(view: View) {
-  classifieds.opening = { on: 'list' };
   showFooter(view);
   return {
     start: ValidateLoginTrkId,
     taps: {
       post: (category: keyof typeof Category) => post(Category[category], view.signal),
-      find: (category: keyof typeof Category) => openOn({ on: 'list', category: Category[category] }),
+      find: (category: keyof typeof Category) =>
+        openFromHere(CLASSIFIEDS, { on: 'list', category: Category[category] }),
     },
     back: leaveHub,
   };
@@ -36,11 +36,5 @@ async function post(category: Category, signal: AbortSignal): Promise<void> {
   const filter = await callServer(GetQADDLCategoryMaster, {}, { signal });
   classifieds.m_strArrDDLCategories = rowsIn(filter?.[1]);
   if (classifieds.m_strArrDDLCategories.length === 0) return;
-  await openOn({ on: 'form', category });
-}
-
-/** Back from the classifieds leads to the portal again. */
-function openOn(opening: Opening): Promise<void> {
-  classifieds.opening = opening;
-  return openFromHere(CLASSIFIEDS);
+  await openFromHere(CLASSIFIEDS, { on: 'form', category });
 }

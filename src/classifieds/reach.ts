@@ -4,8 +4,8 @@ import { ValidateLoginTrkId } from '../core/session.ts';
 import { type StoredKey, stored } from '../core/store.ts';
 import markup from '../screens/MClassifiedReach.htm?raw';
 import { CLASSIFIEDS, HOME } from '../shell/navigation.ts';
-import { type Screen, showpage, type View } from '../shell/screens.ts';
-import { classifieds } from './state.ts';
+import { showpage } from '../shell/screens.ts';
+import type { Screen, View } from '../shell/view.ts';
 
 export const reach: Screen = { markup, open };
 
@@ -25,6 +25,5 @@ function open(view: View) {
 }
 
 function OpenQRAndNvgtToCategoriesDiv(): Promise<void> {
-  classifieds.opening = { on: 'chooser' };
-  return showpage(CLASSIFIEDS);
+  return showpage(CLASSIFIEDS, { on: 'chooser' });
 }

@@ -6,13 +6,11 @@ export const Category = { realEstateSales: 3, propertyRentals: 4, listAJob: 7 } 
 export type Category = (typeof Category)[keyof typeof Category];
 
 /** What the classifieds screen opens on. */
-export type Opening =
+export type ClassifiedsEntry =
   { on: 'list'; category?: Category } | { on: 'form'; category: Category } | { on: 'chooser' };
 
 /** The classifieds' state for this run of the app. */
 export const classifieds = userState({
-  /** Set by whoever opens the classifieds screen on something else than the whole list. */
-  opening: { on: 'list' } as Opening,
   /** The categories that a post can be made in. */
   m_strArrCategories: [] as ClassifiedCategoryRow[],
   /** The categories that the list can be narrowed to. */

@@ -4,15 +4,16 @@ import { loadUserOnce } from '../account/userRecord.ts';
 import { GetRecommendersCount } from '../api/connections.ts';
 import { m_strmsgAjaxTimeOut } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
-import { perform } from '../core/operations.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
 import { ownRecord } from '../core/user.ts';
 import markup from '../screens/MProLanding.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { leaveHub, openFromHere } from '../shell/navigation.ts';
-import { type Screen, showpage, type View } from '../shell/screens.ts';
+import { callgetstrFCMTokenNo } from '../shell/pushToken.ts';
+import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
+import type { Screen, View } from '../shell/view.ts';
 import { ownPicture } from './self.ts';
 import { connections } from './state.ts';
 
@@ -35,7 +36,7 @@ function showOneself(view: View): void {
 async function AssignConCallBackForLanding(view: View): Promise<void> {
   if (!ValidateLoginTrkId()) return;
   GetRecmdUsersCount();
-  perform('callgetstrFCMTokenNo');
+  callgetstrFCMTokenNo();
   if ((await loadUserOnce()) && !view.signal.aborted) showOneself(view);
 }
 

@@ -1,8 +1,13 @@
+import type { Registered } from '../core/operations.ts';
 import { registerScreens } from '../shell/screens.ts';
 
-const dashboards = () => import('./dashboards.ts');
+const pages = {
+  'MProLanding.htm': () => import('./dashboards.ts').then(({ professionalCorner }) => professionalCorner),
+  'MUserLanding.htm': () => import('./dashboards.ts').then(({ ownProfile }) => ownProfile),
+};
 
-registerScreens({
-  'MProLanding.htm': () => dashboards().then(({ professionalCorner }) => professionalCorner),
-  'MUserLanding.htm': () => dashboards().then(({ ownProfile }) => ownProfile),
-});
+registerScreens(pages);
+
+declare module '../shell/screens.ts' {
+  interface Pages extends Registered<typeof pages> {}
+}

@@ -3,7 +3,7 @@ import { ValidateAppVersionNew } from '../api/core.ts';
 import { CloseModalPopUp, OpenModalPopUp } from './dialogs.ts';
 import { isMobile } from './environment.ts';
 import { html, show } from './markup.ts';
-import { register } from './operations.ts';
+import { type Registered, register } from './operations.ts';
 import { callServer } from './server.ts';
 import { settings } from './settings.ts';
 import { core, Env, m_nApkVersion, phone } from './state.ts';
@@ -106,11 +106,9 @@ export function MinimizeOrExitAppInVrsnUpgrde(): boolean {
   return false;
 }
 
+const operations = { ManageRmngAjxCalls, CloseMntnceActvty, RedirectToPlayStore };
+register(operations);
+
 declare module './operations.ts' {
-  interface Operations {
-    ManageRmngAjxCalls: typeof ManageRmngAjxCalls;
-    CloseMntnceActvty: typeof CloseMntnceActvty;
-    RedirectToPlayStore: typeof RedirectToPlayStore;
-  }
+  interface Operations extends Registered<typeof operations> {}
 }
-register({ ManageRmngAjxCalls, CloseMntnceActvty, RedirectToPlayStore });

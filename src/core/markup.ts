@@ -4,6 +4,8 @@
  * Markup is a type of its own: `html` escapes every value that isn't `Markup` already, and only `Markup` can be
  * put on the screen. Values are inserted in one pass, so nothing that a value holds is ever read as a template.
  */
+import type { ArgumentsOf, Operations } from './operations.ts';
+
 export class Markup {
   readonly text: string;
   constructor(text: string) {
@@ -50,6 +52,10 @@ export function append(element: Element, markup: Markup): void {
   element.insertAdjacentHTML('beforeend', trusted.createHTML(markup.text) as string);
 }
 
+export function prepend(element: Element, markup: Markup): void {
+  element.insertAdjacentHTML('afterbegin', trusted.createHTML(markup.text) as string);
+}
+
 /** A script of an address that the build's settings name. */
 export function scriptElement(address: string): HTMLScriptElement {
   const script = document.createElement('script');
@@ -70,11 +76,21 @@ const asItIs = {
 const trusted =
   (window as { trustedTypes?: TrustedTypes }).trustedTypes?.createPolicy('kovira', asItIs) ?? asItIs;
 
-/**
- * The attributes that make an element run an operation when it is tapped. Between apostrophes the many quotes of the
- * data can stay as they are, which long lists notice.
- */
-export function tap(operation: string, ...data: unknown[]): Markup {
-  const json = JSON.stringify(data).replaceAll('&', '&amp;').replaceAll("'", '&#39;');
-  return new Markup(`data-tap="${escaped(operation)}" data-args='${json}'`);
+/** The attributes that make an element run an operation with these arguments when it is tapped. */
+export type Tap<Taps> = <Name extends keyof Taps & string>(
+  name: Name,
+  ...args: ArgumentsOf<Taps[Name]>
+) => Markup;
+
+export const tap: Tap<Operations> = tapAttributes;
+
+/** `tap` for a screen's own taps too: `const tap = tapFor<{ OpenPost(id: number): unknown }>()`. */
+export function tapFor<Own>(): Tap<Own & Omit<Operations, keyof Own>> {
+  return tapAttributes;
+}
+
+/** Between apostrophes the JSON's many quotes need no escaping, which is faster in long lists. */
+function tapAttributes(name: string, ...args: unknown[]): Markup {
+  const json = JSON.stringify(args).replaceAll('&', '&amp;').replaceAll("'", '&#39;');
+  return new Markup(`data-tap="${escaped(name)}" data-args='${json}'`);
 }

@@ -1,20 +1,24 @@
 /**
- * Operations by name. Markup names what a tap runs, and a lower folder sets off what an upper one does, without
- * importing it. Each folder declares its own by merging them into this interface:
+ * Operations by name: what markup runs on a tap, and how a lower folder calls an upper one without importing it.
+ * Each folder registers its own and merges their types into `Operations`:
  *
- *     declare module './operations.ts' {
- *       interface Operations { showpage: typeof showpage }
+ *     const operations = { ...lazily(() => import('./bell.ts'), 'NvgteToNtfcnsScreen') };
+ *     register(operations);
+ *     declare module '../core/operations.ts' {
+ *       interface Operations extends Registered<typeof operations> {}
  *     }
  */
+import { LoadFailure } from './loading.ts';
+
 // biome-ignore lint/suspicious/noEmptyInterface: every folder adds its own
 export interface Operations {}
 
-type Name = keyof Operations;
-export type Operation = (...given: never[]) => unknown;
-type Given<N extends Name> = Operations[N] extends (...given: infer G) => unknown ? G : never;
-type Result<N extends Name> = Operations[N] extends (...given: never[]) => infer R
-  ? Awaited<R> | Promise<Awaited<R>>
-  : never;
+/** An interface can extend a named type only. */
+export type Registered<These> = These;
+
+export type Operation = (...args: never[]) => unknown;
+export type ArgumentsOf<Run> = Run extends (...args: infer Args) => unknown ? Args : never;
+type ResultOf<Run> = Run extends (...args: never[]) => infer Result ? Awaited<Result> : never;
 
 const operations = new Map<string, Operation>();
 
@@ -22,24 +26,34 @@ export function register(these: Partial<Operations>): void {
   for (const [name, operation] of Object.entries(these)) operations.set(name, operation as Operation);
 }
 
-/**
- * Operations whose module is fetched when the first of them is needed. While it can't be had they do nothing, so that
- * whoever set one off goes on.
- */
-export function registerLazily<N extends Name>(names: N[], load: () => Promise<Pick<Operations, N>>): void {
-  for (const name of names) {
-    operations.set(name, async (...given: never[]) => {
-      const these = await load().catch(() => undefined);
-      return (these?.[name] as Operation | undefined)?.(...given);
-    });
+/** Exports of a module that loads when the first of them is called. */
+export function lazily<Module, Name extends keyof Module>(
+  load: () => Promise<Module>,
+  ...names: Name[]
+): Pick<Module, Name> {
+  const run = async (name: Name, args: never[]) => {
+    const module = await load().catch((cause) => Promise.reject(new LoadFailure(String(name), { cause })));
+    return (module[name] as Operation)(...args);
+  };
+  const entries = names.map((name) => [name, (...args: never[]) => run(name, args)]);
+  return Object.fromEntries(entries);
+}
+
+/** Calls an operation of an upper folder. If its code doesn't load, the caller goes on without it. */
+export async function perform<Name extends keyof Operations>(
+  name: Name,
+  ...args: ArgumentsOf<Operations[Name]>
+): Promise<ResultOf<Operations[Name]> | undefined> {
+  try {
+    return (await operationNamed(name)(...(args as never[]))) as ResultOf<Operations[Name]>;
+  } catch (failure) {
+    if (failure instanceof LoadFailure) return undefined;
+    throw failure;
   }
 }
 
-/** Runs an operation. One that no folder provides does nothing. */
-export function perform<N extends Name>(name: N, ...given: Given<N>): Result<N> | undefined {
-  return operations.get(name)?.(...(given as unknown as never[])) as Result<N> | undefined;
-}
-
-export function operationNamed(name: string): Operation | undefined {
-  return operations.get(name);
+export function operationNamed(name: string): Operation {
+  const operation = operations.get(name);
+  if (!operation) throw new Error(`There is no operation ${name}`);
+  return operation;
 }

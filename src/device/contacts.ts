@@ -3,7 +3,6 @@ import { SyncContactsNew, type SyncedContact } from '../api/device.ts';
 import { escapeText } from '../api/envelope.ts';
 import { NO_SESSION } from '../api/method.ts';
 import { isFromEarlierDay } from '../core/globals.ts';
-import { perform } from '../core/operations.ts';
 import { callServer } from '../core/server.ts';
 import { core, Env, phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
@@ -14,12 +13,6 @@ import { within } from './within.ts';
 
 const LONGEST_NAME = 50;
 const READ_WITHIN = 15_000;
-
-/** What is renewed once a day: the phone book and the user's record. */
-export async function fnGetDateTime(force: boolean): Promise<void> {
-  if (!force && !isFromEarlierDay(stored.read('WXLSyncDate'))) return;
-  await Promise.all([syncAllowedContacts(), perform('GetUserDetails')]);
-}
 
 /** `contacts` has entries only for 'read'. 'unsupported' is a phone's browser, which has no phone book. */
 export interface PhoneBook {

@@ -1,20 +1,18 @@
-/** What is set off in this folder before any of its modules is needed. */
-import { registerLazily } from '../core/operations.ts';
+import { lazily, type Registered, register } from '../core/operations.ts';
+
+const operations = {
+  ...lazily(() => import('./clearBox.ts'), 'clearBox'),
+  ...lazily(
+    () => import('./pictures/viewer.ts'),
+    'Cmn_ShowImagesInPopup',
+    'Cmn_ShowProfileImageInPopup',
+    'Cmn_PreviousImage',
+    'Cmn_NextImage',
+  ),
+};
+
+register(operations);
 
 declare module '../core/operations.ts' {
-  interface Operations
-    extends Pick<typeof import('./permissions.ts'), 'cmn_checkAvailability'>,
-      Pick<typeof import('./contacts.ts'), 'fnGetDateTime' | 'syncAllowedContacts'>,
-      Pick<typeof import('./clearBox.ts'), 'clearBox'>,
-      Pick<
-        typeof import('./pictures/viewer.ts'),
-        'Cmn_ShowImagesInPopup' | 'Cmn_ShowProfileImageInPopup' | 'Cmn_PreviousImage' | 'Cmn_NextImage'
-      > {}
+  interface Operations extends Registered<typeof operations> {}
 }
-registerLazily(['cmn_checkAvailability'], () => import('./permissions.ts'));
-registerLazily(['fnGetDateTime', 'syncAllowedContacts'], () => import('./contacts.ts'));
-registerLazily(['clearBox'], () => import('./clearBox.ts'));
-registerLazily(
-  ['Cmn_ShowImagesInPopup', 'Cmn_ShowProfileImageInPopup', 'Cmn_PreviousImage', 'Cmn_NextImage'],
-  () => import('./pictures/viewer.ts'),
-);

@@ -1,13 +1,15 @@
 /** What the search screens learn from the phone: the user's friends, and the place where searches start. */
-import { perform } from '../core/operations.ts';
+
 import { isApp } from '../core/state.ts';
+import { syncAllowedContacts } from '../device/contacts.ts';
+import { cmn_checkAvailability } from '../device/permissions.ts';
 import { Cmn_NLLoadLSLocationData } from '../places/header.ts';
 import { choosePlace, storedPlace } from '../places/places.ts';
-import type { View } from '../shell/screens.ts';
+import type { View } from '../shell/view.ts';
 
 export async function askForContactsAndPlace(view: View): Promise<void> {
   if (!isApp()) return;
-  if (await perform('cmn_checkAvailability', 'contacts')) perform('syncAllowedContacts');
+  if (await cmn_checkAvailability('contacts')) syncAllowedContacts();
   if (!storedPlace() && !view.signal.aborted) takePosition(view);
 }
 

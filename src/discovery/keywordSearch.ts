@@ -18,7 +18,7 @@ import { readStored } from '../core/store.ts';
 import { EncryptString } from '../core/text.ts';
 import { suggestUnder } from '../device/suggestions.ts';
 import { choosePlace, DESKTOP_POSITION, type Point, storedPlace } from '../places/places.ts';
-import type { View } from '../shell/screens.ts';
+import type { View } from '../shell/view.ts';
 import { ManageScreenNavigations } from '../shell/visits.ts';
 import { askForContactsAndPlace } from './contactsStep.ts';
 import { resultRows } from './results.ts';
@@ -51,7 +51,7 @@ const box = html`<form>
     <div class="clearableLanding">
       <input id="txtKeywords" maxlength="50" enterkeyhint="search" placeholder="Search by Profession or Name"
         aria-label="Search by Profession or Name" aria-describedby="lblSrchMandDiv">
-      <button type="button" class="icon-button clearablelanding__clear" data-tap="clearBox" aria-label="Clear"><i class="icon" data-icon="close"></i></button>
+      <button type="button" class="icon-button clearablelanding__clear" data-tap="clearBox" data-args='["txtKeywords"]' aria-label="Clear"><i class="icon" data-icon="close"></i></button>
     </div>
     <button class="icon-button" aria-label="Search"><i class="icon" data-icon="search"></i></button>
   </form>

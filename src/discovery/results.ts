@@ -36,13 +36,13 @@ export function resultRows(rows: ProfessionalRow[]): Markup {
   const hasHeaders = groups.length > 1 || groups[0]?.group === 'self';
   return html`${groups.map(
     ({ header, members }) =>
-      html`${hasHeaders && html`<h2>${header}</h2>`}<ul class="professionals">${members.map(resultRow)}</ul>`,
+      html`${hasHeaders && html`<h2>${header}</h2>`}<ul class="professionals settles">${members.map(resultRow)}</ul>`,
   )}`;
 }
 
 /** Draws a list that has no groups, without the user's own row. */
 export function othersRows(rows: ProfessionalRow[]): Markup {
-  return html`<ul class="professionals">${rows.filter((row) => !isOwn(row)).map(resultRow)}</ul>`;
+  return html`<ul class="professionals settles">${rows.filter((row) => !isOwn(row)).map(resultRow)}</ul>`;
 }
 
 function groupOf(row: ProfessionalRow): Group {

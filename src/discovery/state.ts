@@ -2,6 +2,4 @@
 export const discovery = {
   /** How many lakh professionals Kovira lists, as last told by the server. */
   m_strProfCnctdCnt: '5',
-  /** The tile of the search home that opens the search by category; 0 for none. */
-  m_nSBCNavigationID: 0,
 };

@@ -3,8 +3,8 @@ import { GetNotificationsCount as Count } from '../api/notifications.ts';
 import { callServer } from '../core/server.ts';
 import { phone } from '../core/state.ts';
 import { stored } from '../core/store.ts';
-import { HOME } from '../shell/navigation.ts';
-import { showpage } from '../shell/screens.ts';
+import { HOME, openFrom } from '../shell/navigation.ts';
+import { bodyRoute, type Page } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import { notifications } from './state.ts';
 
@@ -32,13 +32,12 @@ function wholeNumber(text: string | null | undefined): number {
 
 /** Opens the inbox from the bell; back leads to the bell's screen. */
 export async function NvgteToNtfcnsScreen(): Promise<void> {
-  shell.backTo[INBOX] = shell.m_strCurrPage;
-  await fnNotificationNavigation();
+  await fnNotificationNavigation(bodyRoute()?.page);
 }
 
 /** Opens the inbox. What it lists counts as seen. */
-export async function fnNotificationNavigation(): Promise<void> {
-  await showpage(INBOX);
+export async function fnNotificationNavigation(backTo: Page = HOME): Promise<void> {
+  await openFrom(backTo, INBOX);
   if (shell.m_strCurrPage !== INBOX) return;
   phone.device?.push.setBadge(0);
   stored.write('WxNtfctnCount', '0');

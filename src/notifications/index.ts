@@ -1,13 +1,11 @@
-import { registerLazily } from '../core/operations.ts';
+import { lazily, type Registered, register } from '../core/operations.ts';
+
+const operations = {
+  ...lazily(() => import('./bell.ts'), 'NvgteToNtfcnsScreen'),
+};
+
+register(operations);
 
 declare module '../core/operations.ts' {
-  interface Operations
-    extends Pick<
-      typeof import('./bell.ts'),
-      'GetNotificationsCount' | 'NvgteToNtfcnsScreen' | 'fnNotificationNavigation'
-    > {}
+  interface Operations extends Registered<typeof operations> {}
 }
-registerLazily(
-  ['GetNotificationsCount', 'NvgteToNtfcnsScreen', 'fnNotificationNavigation'],
-  () => import('./bell.ts'),
-);

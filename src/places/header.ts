@@ -2,7 +2,7 @@
 import { OpenModalPopUp } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
 import { core, Env } from '../core/state.ts';
-import type { View } from '../shell/screens.ts';
+import type { View } from '../shell/view.ts';
 import { choosePlace, type Place, storedPlace } from './places.ts';
 
 /**

@@ -6,25 +6,23 @@ import { html, show } from '../core/markup.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { core } from '../core/state.ts';
 import markup from '../screens/HomeLocation.htm?raw';
-import { openOver, type Screen, top, type View } from '../shell/screens.ts';
+import { openOver, visibleSignal } from '../shell/screens.ts';
+import type { Screen, View } from '../shell/view.ts';
 import { msgNoLocation, type Place, type Point } from './geocoder.ts';
 import { homeAddressOf } from './homeAddress.ts';
 import { choosePlace, storePlace } from './places.ts';
 
-/** The home address as the server has it; none yet for some users. */
-let home: HomeAddressRow | undefined;
-
 /** Opens the panel over the screen that asks, if that is still there once the address has come. */
 export async function cmn_GetUsrHomeEPAddress(): Promise<void> {
-  const reply = await callServer(GetUserAddress, {}, { signal: top()?.view.signal });
+  const reply = await callServer(GetUserAddress, {}, { signal: visibleSignal() });
   if (!reply) return;
-  [home] = rowsIn(reply[1]);
-  await openOver('divSetHomeLocation', 'HomeLocation.htm');
+  await openOver('HomeLocation.htm', rowsIn(reply[1])[0]);
 }
 
-export const homeLocation: Screen = { markup, open };
+export const homeLocation: Screen<HomeAddressRow | undefined> = { markup, open };
 
-function open(view: View) {
+/** Some users have no home address yet. */
+function open(view: View, home: HomeAddressRow | undefined) {
   function showHome(): void {
     const names = [home?.A, home?.C].filter(Boolean).join(', ');
     show(
@@ -37,10 +35,16 @@ function open(view: View) {
     const place = await choosePlace('map', 'home', view.signal, home && pointOf(home));
     if (!place) return;
     if (!place.area && !place.city) return ZNAlert(msgNoLocation);
-    if (await save(place, view.signal)) showHome();
+    if (!(await save(place, view.signal))) return;
+    home = rowOf(place);
+    showHome();
   }
 
   return { start: showHome, taps: { cmn_OpenHomeEPLocationMap } };
+}
+
+function rowOf({ area, city, state, street, pincode, latitude, longitude }: Place): HomeAddressRow {
+  return { A: area, C: city, S: state, AD: street, P: pincode, LA: String(latitude), LD: String(longitude) };
 }
 
 function pointOf({ LA, LD }: HomeAddressRow): Point | undefined {
@@ -55,8 +59,6 @@ async function save(place: Place, signal: AbortSignal): Promise<boolean> {
     if (!signal.aborted && core.m_nLoginTrkId > 0) ZNAlert(m_strmsgAjaxError);
     return false;
   }
-  const { area, city, state, street, pincode, latitude, longitude } = place;
-  home = { A: area, C: city, S: state, AD: street, P: pincode, LA: String(latitude), LD: String(longitude) };
   storePlace('MapLctnInfo', place, 'map');
   return true;
 }

@@ -1,17 +1,21 @@
-import { registerLazily } from '../core/operations.ts';
+import { lazily, type Registered, register } from '../core/operations.ts';
 import { registerScreens } from '../shell/screens.ts';
 
-registerScreens({
+const pages = {
   'MCurrLocation.htm': () => import('./picker.ts').then(({ picker }) => picker),
   'HomeLocation.htm': () => import('./homeLocation.ts').then(({ homeLocation }) => homeLocation),
-});
-registerLazily(['choosePlace'], () => import('./places.ts'));
-registerLazily(['GetUserProfessionType'], () => import('./professions.ts'));
-registerLazily(['cmn_GetUsrHomeEPAddress'], () => import('./homeLocation.ts'));
+};
+const operations = {
+  ...lazily(() => import('./homeLocation.ts'), 'cmn_GetUsrHomeEPAddress'),
+  ...lazily(() => import('./picker.ts'), 'showOnMap'),
+};
 
+registerScreens(pages);
+register(operations);
+
+declare module '../shell/screens.ts' {
+  interface Pages extends Registered<typeof pages> {}
+}
 declare module '../core/operations.ts' {
-  interface Operations
-    extends Pick<typeof import('./places.ts'), 'choosePlace'>,
-      Pick<typeof import('./professions.ts'), 'GetUserProfessionType'>,
-      Pick<typeof import('./homeLocation.ts'), 'cmn_GetUsrHomeEPAddress'> {}
+  interface Operations extends Registered<typeof operations> {}
 }

@@ -13,60 +13,32 @@ import {
 import { core, Env } from '../core/state.ts';
 import { within } from '../device/within.ts';
 import markup from '../screens/MCurrLocation.htm?raw';
-import { closeOver, openOver, type Screen, type View } from '../shell/screens.ts';
+import { closeOver, openOver } from '../shell/screens.ts';
+import type { Screen, View } from '../shell/view.ts';
 import { DESKTOP_POSITION, msgNoLocation, type Place, type Point, placeAt } from './geocoder.ts';
 
 const MAP_WITHIN = 15_000;
 const STREETS = 15;
 const TOWN = 12;
 
-/** Where the marker stands at first. The map doesn't wait for a point that is still sought. */
-type Start = Point | Promise<Point | undefined>;
-
-interface Question {
-  around?: Start;
-  /** Takes the selected place; without it the map only shows the point. */
-  select?(place: Place): void;
-}
-
-/** What the next opened map is for. */
-let question: Question = {};
-
-/** Lets the user pick a place; undefined when they leave the map without one. */
-export async function pickOnMap(around: Start): Promise<Place | undefined> {
-  let picked: Place | undefined;
-  question = {
-    around,
-    select: (place) => {
-      picked = place;
-    },
-  };
-  const view = await openOver('MapContent', 'MCurrLocation.htm');
-  if (view) await end(view);
-  return picked;
+interface MapRequest {
+  /** Where the marker stands at first. The map doesn't wait for a point that is still being sought. */
+  around: Point | Promise<Point | undefined>;
+  /** Whether the user selects a place; otherwise the map only shows the point. */
+  selects: boolean;
 }
 
 /** Shows where something is. Desktop mode has no map for it. */
 export async function showOnMap(around: Point): Promise<void> {
-  if (core.m_nEnv === Env.Desktop) return;
-  question = { around };
-  await openOver('MapContent', 'MCurrLocation.htm');
+  if (core.m_nEnv !== Env.Desktop) await openOver('MCurrLocation.htm', { around, selects: false });
 }
 
-function end({ signal }: View): Promise<void> {
-  return new Promise((ended) => {
-    if (signal.aborted) ended();
-    else signal.addEventListener('abort', () => ended());
-  });
-}
+export const picker: Screen<MapRequest, Place> = { markup, open };
 
-export const picker: Screen = { markup, open };
-
-function open(view: View) {
-  const { around, select } = question;
+function open(view: View<Place>, { around, selects }: MapRequest) {
   const selectButton = view.find<HTMLButtonElement>('#btnSlctPckLctn');
   const searchInput = view.find<HTMLInputElement>('#pac-input');
-  selectButton.hidden = searchInput.hidden = !select;
+  selectButton.hidden = searchInput.hidden = !selects;
   let marker: MapMarker | undefined;
 
   async function start(): Promise<void> {
@@ -90,7 +62,7 @@ function open(view: View) {
       marker = new service.Marker({ position, map });
       selectButton.disabled = false;
     };
-    if (select) {
+    if (selects) {
       map.addListener('click', ({ latLng }) => mark(latLng));
       bindSearch(service, map, searchInput, mark);
     }
@@ -112,8 +84,7 @@ function open(view: View) {
     if (view.signal.aborted) return;
     selectButton.disabled = false;
     if (!place) return ZNAlert(msgNoLocation);
-    select?.(place);
-    closeOver();
+    view.close(place);
   }
 
   return { start, taps: { FnPickLocation, fnCloseMapOnDeviceback: closeOver } };

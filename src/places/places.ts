@@ -5,12 +5,12 @@
 import { ManageLoadingProgress } from '../core/busy.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
-import { perform } from '../core/operations.ts';
 import { core, Env, phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
+import { cmn_checkAvailability } from '../device/permissions.ts';
 import { within } from '../device/within.ts';
+import { openOver } from '../shell/screens.ts';
 import { DESKTOP_POSITION, msgNoLocation, type Place, type Point, placeAt } from './geocoder.ts';
-import { pickOnMap } from './picker.ts';
 
 export { DESKTOP_POSITION, type Place, type Point };
 
@@ -77,7 +77,10 @@ export async function choosePlace(
   const request: PlaceRequest = { asker: askers[asker], signal };
   const opensMap = how === 'map' && (core.m_nEnv !== Env.Desktop || request.asker.mapInDesktop);
   const place = opensMap
-    ? await pickOnMap(around ?? storedPlace() ?? currentPoint({ asker: askers.background }))
+    ? await openOver('MCurrLocation.htm', {
+        around: around ?? storedPlace() ?? currentPoint({ asker: askers.background }),
+        selects: true,
+      })
     : await covered(request, () => currentPlace(request));
   return place && !signal?.aborted
     ? handOver(place, opensMap ? 'map' : 'position', request.asker)
@@ -93,7 +96,7 @@ async function currentPlace(request: PlaceRequest): Promise<Place | undefined> {
 
 async function currentPoint(request: PlaceRequest): Promise<Point | undefined> {
   if (core.m_nEnv === Env.Desktop) return DESKTOP_POSITION;
-  const isAllowed = await perform('cmn_checkAvailability', 'location', { silently: request.asker.quiet });
+  const isAllowed = await cmn_checkAvailability('location', { silently: request.asker.quiet });
   const position = isAllowed ? await within(POSITION_WITHIN, phone.position(), request.signal) : undefined;
   if (!position) tell(request, isAllowed ? msgNoLocation : m_arrMsgs.msgEnableLctnShrnfGPS);
   return position && { latitude: position.latitude, longitude: position.longitude };

@@ -12,7 +12,10 @@ export const browserPhone: Phone = {
   whenReady: (handler) => handler(),
   on(event: PhoneEvent, handler) {
     window.addEventListener(event, handler);
+    if (event === 'backbutton') onBrowserBack(handler);
   },
+  // Past the app's own two history entries.
+  leavePage: () => history.go(-2),
   connectionType: () => undefined,
   isOnline: () => navigator.onLine,
   toast(text) {
@@ -34,3 +37,17 @@ export const browserPhone: Phone = {
   },
   choosePicture: chooseFile,
 };
+
+/**
+ * Makes the browser's back act as the back key: the app stands on a history entry of its own, and returns to it
+ * whenever the user leaves it. Browsers skip entries that were added without a gesture, so the first tap adds it.
+ */
+function onBrowserBack(handler: () => void): void {
+  let isReturning = false;
+  window.addEventListener('click', () => history.state || isReturning || history.pushState('app', ''), true);
+  window.addEventListener('popstate', ({ state }) => {
+    if (!state) history.forward();
+    else if (isReturning) handler();
+    isReturning = !state;
+  });
+}

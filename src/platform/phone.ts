@@ -25,6 +25,11 @@ export interface Phone {
   /** Lets the user choose a picture; undefined when they cancel. Rejects when the camera or the gallery fails. */
   choosePicture(source: PictureSource): Promise<File | undefined>;
 
+  /** Only a browser has this: goes back to the page before the app. */
+  leavePage?(): void;
+  /** Only the simulator has this: it lists the screens that no menu opens, each with its opener. */
+  offerScreens?(openers: Record<string, () => Promise<unknown>>): void;
+
   readonly device?: Device;
 }
 

@@ -1,9 +1,9 @@
 /** The one way back: what floats above the screen goes first, then the screen's own rule decides. */
 import { openDialogs, reportFailure } from '../core/dialogs.ts';
 import { MinimizeOrExitAppInVrsnUpgrde } from '../core/gate.ts';
-import { register } from '../core/operations.ts';
 import { phone } from '../core/state.ts';
-import { closeOver, top } from './screens.ts';
+import { goBack } from './navigation.ts';
+import { closeOver, isOverlayOpen, top } from './screens.ts';
 import { shell } from './state.ts';
 
 export async function DefineBckbtnforHome(): Promise<void> {
@@ -12,7 +12,7 @@ export async function DefineBckbtnforHome(): Promise<void> {
     const behaviour = top()?.behaviour;
     if (!behaviour) return;
     if (!behaviour.keepsHomePress) shell.m_nMinimizetheApp = 0;
-    await (behaviour.back ?? closeOver)();
+    await (behaviour.back ?? (isOverlayOpen() ? closeOver : goBack))();
   } catch (failure) {
     reportFailure('DefineBckbtnforHome', failure);
   }
@@ -32,9 +32,8 @@ function closeUppermostDialog(): boolean {
   return dialog !== undefined;
 }
 
-declare module '../core/operations.ts' {
-  interface Operations {
-    DefineBckbtnforHome: typeof DefineBckbtnforHome;
-  }
+/** What back does on the first screens. A browser has no app to leave: it returns to the page before. */
+export function leaveApp(how: 'minimise' | 'exit'): void {
+  phone.device?.[how]?.();
+  phone.leavePage?.();
 }
-register({ DefineBckbtnforHome });

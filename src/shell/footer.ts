@@ -2,29 +2,34 @@
 import { html, show, tap } from '../core/markup.ts';
 import { core } from '../core/state.ts';
 import { CLASSIFIEDS } from './navigation.ts';
-import type { View } from './screens.ts';
+import type { Page } from './screens.ts';
+import type { View } from './view.ts';
 
-interface Place {
-  page: string;
+interface FooterEntry {
+  page: Page;
   label: string;
   icon: string;
 }
 
-const PLACES: Place[] = [
+const ENTRIES: FooterEntry[] = [
   { page: 'MNewLanding.htm', label: 'Find Professionals', icon: 'search' },
   { page: 'MJobPortal.htm', label: 'Job Portal', icon: 'job' },
   { page: 'MPropertyRelated.htm', label: 'Property Portal', icon: 'house' },
   { page: CLASSIFIEDS, label: 'All Classifieds', icon: 'list' },
 ];
-const PROFESSIONAL_CORNER: Place = { page: 'MProLanding.htm', label: 'Professional Corner', icon: 'person' };
-const PROFILE: Place = { page: 'MUserLanding.htm', label: 'Profile', icon: 'person' };
+const PROFESSIONAL_CORNER: FooterEntry = {
+  page: 'MProLanding.htm',
+  label: 'Professional Corner',
+  icon: 'person',
+};
+const PROFILE: FooterEntry = { page: 'MUserLanding.htm', label: 'Profile', icon: 'person' };
 
-/** Fills the view's `<nav class="tabs">`, with the view's own place marked. */
+/** Fills the view's `<nav class="tabs">`, with the view's own entry marked. */
 export function showFooter(view: View): void {
-  const places = [...PLACES, core.m_nIsProfession > 0 ? PROFESSIONAL_CORNER : PROFILE];
+  const entries = [...ENTRIES, core.m_nIsProfession > 0 ? PROFESSIONAL_CORNER : PROFILE];
   show(
     view.find('.tabs'),
-    html`${places.map(
+    html`${entries.map(
       ({ page, label, icon }) =>
         html`<button ${page === view.page ? html`aria-current="page"` : tap('followFooter', page)}><i class="icon" data-icon="${icon}"></i>${label}</button>`,
     )}`,

@@ -1,74 +1,57 @@
-/**
- * Ways between the screens that several others open. Where back leads from each of them is remembered when it is
- * opened, and read by the back rule that these screens share.
- */
-
-import { register } from '../core/operations.ts';
-import { callPrefix } from '../core/serverAddress.ts';
+/** The way back: a screen remembers the route that it was opened from. Only this module writes that. */
 import { settings } from '../core/settings.ts';
 import { core, Env, phone } from '../core/state.ts';
-import { registerScreens, type Screen, showpage } from './screens.ts';
+import { bodyRoute, type Page, type Passed, type Route, showpage, showRoute } from './screens.ts';
 import { shell } from './state.ts';
 
 export const HOME = 'MBookmarkLanding.htm';
 export const CLASSIFIEDS = 'MQandR.htm';
 
-/** Opens a screen from which back leads to the one on show now. */
-export async function openFromHere(page: string): Promise<void> {
-  if (page === shell.m_strCurrPage) return;
-  shell.backTo[page] = shell.m_strCurrPage;
-  await showpage(page);
+/** Opens a screen from which back leads to the body's current one. Reopening an earlier screen shortens the way. */
+export function openFromHere<P extends Page>(page: P, ...[args]: Passed<P>): Promise<void> {
+  const here = bodyRoute();
+  const earlier = findOnWay(here, page);
+  return showRoute({ page, args, from: earlier ? earlier.from : here });
 }
 
-/** Back from a screen that was opened so. */
-export async function goBack(): Promise<void> {
-  await showpage(shell.backTo[shell.m_strCurrPage] ?? HOME);
+function findOnWay(route: Route | undefined, page: Page): Route | undefined {
+  return !route || route.page === page ? route : findOnWay(route.from, page);
 }
 
-/**
- * Follows the footer. Back on the hub that is left leads to where its footer led last; from the classifieds it
- * leads to the hub. Only a screen that really opened counts.
- */
-export async function followFooter(page: string): Promise<void> {
-  const hub = shell.m_strCurrPage;
-  if (page === CLASSIFIEDS) await openFromHere(page);
-  else await showpage(page);
-  if (shell.m_strCurrPage === page) shell.backTo[hub] = page;
+/** Opens a screen from which back leads to a fixed other one. */
+export function openFrom<P extends Page>(origin: Page, page: P, ...[args]: Passed<P>): Promise<void> {
+  return showRoute({ page, args, from: { page: origin } });
 }
 
-/** Back from a hub. The ways that footers led are forgotten, so that the next back leads home. */
-export async function leaveHub(): Promise<void> {
-  const page = shell.backTo[shell.m_strCurrPage] ?? HOME;
+/** Opens a screen in place of the current one, with the same way back. */
+export function openInstead<P extends Page>(page: P, ...[args]: Passed<P>): Promise<void> {
+  return showRoute({ page, args, from: bodyRoute()?.from });
+}
+
+/** Returns to where the body's screen was opened from; home if that isn't known. */
+export function goBack(): Promise<void> {
+  return showRoute(bodyRoute()?.from ?? { page: HOME });
+}
+
+/** Follows the footer. Back on the hub that is left will lead to where its footer led last, if that screen opened. */
+export async function followFooter(page: Page): Promise<void> {
+  const hub = bodyRoute();
+  await showRoute({ page, from: page === CLASSIFIEDS ? hub : undefined });
+  if (hub && shell.m_strCurrPage === page) shell.footerLedTo[hub.page] = page;
+}
+
+/** Back from a screen with the footer. The footers' ways are forgotten, so that the next back leads home. */
+export function leaveHub(): Promise<void> {
+  const page = shell.footerLedTo[shell.m_strCurrPage] as Page | undefined;
   ClearFooterBackNavValues();
-  await showpage(page);
+  return page ? showpage(page) : goBack();
 }
 
 export function ClearFooterBackNavValues(): void {
-  shell.backTo = {};
-}
-
-/** Opens the server's page of questions and answers. Its pages are known by their whole address. */
-export async function NvgteFAQsScreen(): Promise<void> {
-  const address = `${callPrefix()}/MFAQs.htm`;
-  const fetchScreen = async (): Promise<Screen> => {
-    const { fetchFaqs } = await import('./faqs.ts');
-    return { markup: await fetchFaqs(address), open: () => ({ back: goBack }) };
-  };
-  registerScreens({ [address]: fetchScreen });
-  await openFromHere(address);
+  shell.footerLedTo = {};
 }
 
 /** Opens the app's page in the phone's store, where one can rate it. */
 export function cmn_launchApplication(): void {
   phone.device?.rateInStore(core.m_nEnv === Env.IosApp ? settings.appStoreId : settings.playStoreId);
 }
-
-declare module '../core/operations.ts' {
-  interface Operations {
-    openFromHere: typeof openFromHere;
-    followFooter: typeof followFooter;
-    NvgteFAQsScreen: typeof NvgteFAQsScreen;
-    cmn_launchApplication: typeof cmn_launchApplication;
-  }
-}
-register({ openFromHere, followFooter, NvgteFAQsScreen, cmn_launchApplication });

@@ -1,179 +1,207 @@
 /**
- * Screens: page fragments with the code that brings them to life, fetched when first needed. One stands in the
- * body; others may lie over it, and what lies underneath stays as it was until the upper one is closed.
+ * The stack of screens: one in the body, and overlays over it. A covered screen stays as it was until the overlay
+ * closes. Each folder registers its screens and merges their types into `Pages`:
+ *
+ *     const pages = { 'MSBC.htm': () => import('./categories.ts').then(({ categories }) => categories) };
+ *     registerScreens(pages);
+ *     declare module '../shell/screens.ts' {
+ *       interface Pages extends Registered<typeof pages> {}
+ *     }
  */
 import { AssignConMode } from '../core/connection.ts';
-import { Markup, show } from '../core/markup.ts';
-import { type Operation, register } from '../core/operations.ts';
+import { m_strmsgAjaxError, reportFailure, ZNAlert } from '../core/dialogs.ts';
+import { loadPersistently } from '../core/loading.ts';
+import { register } from '../core/operations.ts';
 import { painted } from '../core/painted.ts';
 import { core } from '../core/state.ts';
 import { shell } from './state.ts';
+import { type Behaviour, mount, type Screen, View } from './view.ts';
 import { countScreen, ManageScreenNavigations } from './visits.ts';
 
-export interface Screen {
-  /** The fragment from `src/screens`. */
-  markup: string;
-  /** Runs each time the fragment is inserted, so what it keeps in variables starts anew. */
-  open(view: View): Behaviour;
+// biome-ignore lint/suspicious/noEmptyInterface: every folder adds its own
+export interface Pages {}
+
+export type Page = keyof Pages;
+type ScreenOf<P extends Page> = Pages[P] extends () => Promise<infer Loaded> ? Loaded : never;
+type ArgsOf<P extends Page> = ScreenOf<P> extends Screen<infer Args, infer _Result> ? Args : never;
+type ResultOf<P extends Page> = ScreenOf<P> extends Screen<infer _Args, infer Result> ? Result : never;
+
+/** What follows a page's name in a call: its arguments, unless it needs none. */
+export type Passed<P extends Page> = undefined extends ArgsOf<P> ? [args?: ArgsOf<P>] : [args: ArgsOf<P>];
+
+/** A screen with its arguments, and the route that back leads to from it. */
+export interface Route {
+  page: Page;
+  args?: unknown;
+  from?: Route;
 }
 
-export interface Behaviour {
-  /** The start callback: fetches the screen's data and fills it. */
-  start?(): unknown;
-  /** What the fragment's own `data-tap` names run, before any operation of that name. */
-  taps?: Record<string, Operation>;
-  /** What back does. Without it an overlay closes, and a screen in the body stays. */
-  back?(): unknown;
-  /** For what its taps ask for, where the view can leave a part of itself: void once that part is left. */
-  signal?(): AbortSignal;
-  /** Whether a first back press on the home screen still counts after back was pressed here. */
-  keepsHomePress?: boolean;
+type AnyScreen = Screen<unknown, unknown>;
+const screens = new Map<string, () => Promise<unknown>>();
+
+export function registerScreens(these: Record<string, () => Promise<unknown>>): void {
+  for (const [page, load] of Object.entries(these)) screens.set(page, load);
 }
 
-/** One insertion of a fragment. */
-export class View {
-  readonly page: string;
-  readonly root: HTMLElement;
-  readonly #life = new AbortController();
-
-  constructor(page: string, root: HTMLElement) {
-    this.page = page;
-    this.root = root;
-  }
-
-  /** Handed along by whoever asks for this view: void once the view is gone. */
-  get signal(): AbortSignal {
-    return this.#life.signal;
-  }
-
-  find<E extends HTMLElement = HTMLElement>(selector: string): E {
-    const found = this.root.querySelector<E>(selector);
-    if (!found) throw new Error(`${this.page} has no ${selector}`);
-    return found;
-  }
-
-  end(): void {
-    this.#life.abort();
-    this.root.replaceChildren();
-  }
-}
-
-export type Container =
-  | 'BodyContent'
-  | 'FullDetailsContent'
-  | 'ReviewsContent'
-  | 'FriendsSrchRsltsContent'
-  | 'MapContent'
-  | 'divAskFriends'
-  | 'divSetHomeLocation';
-
-type FetchScreen = () => Promise<Screen>;
-const screens = new Map<string, FetchScreen>();
-
-export function registerScreens(these: Record<string, FetchScreen>): void {
-  for (const [page, fetchScreen] of Object.entries(these)) screens.set(page, fetchScreen);
-}
-
-/** Fetches a screen's code ahead of its opening. */
-export function prepare(page: string): void {
-  // Should this fail, the opening tries again.
-  screens
-    .get(page)?.()
-    .catch(() => undefined);
+export function loaderOf(page: string): () => Promise<AnyScreen> {
+  const load = screens.get(page);
+  if (!load) throw new Error(`There is no screen ${page}`);
+  return load as () => Promise<AnyScreen>;
 }
 
 interface Layer {
+  route: Route;
   view: View;
-  behaviour: Behaviour;
-  /** How far the layer was scrolled when another came over it, and what had the focus. */
+  behaviour: Behaviour<unknown>;
+  /** The scroll position and focus at the moment when an overlay covered it. */
   scrolled: number;
   focused?: Element | null;
+  /** Hands an overlay's result to its opener. */
+  closed?(result: unknown): void;
 }
 
-/** What is on show, the body's screen first. */
+/** The body's screen first. */
 const layers: Layer[] = [];
 
-/** The page that each container waits for; only the newest request is inserted. */
-const awaited = new Map<Container, { page: string }>();
-
-/** Opens a screen in the body and closes what lies over it. The screen already on show stays as it is. */
-export async function showpage(page: string): Promise<void> {
-  core.m_nIsAnyPageLoad = 1;
-  if (page === shell.m_strCurrPage || page === awaited.get('BodyContent')?.page || !screens.has(page)) return;
-  ManageScreenNavigations(page);
-  countScreen(page);
-  await insert('BodyContent', page);
-}
-
-/** Loads the body's screen anew, after a change to what it lists. */
-export async function ReloadCurrPage(): Promise<void> {
-  const page = layers[0]?.view.page;
-  // Whoever is on the way to another screen isn't held back.
-  if (page && !awaited.has('BodyContent')) await insert('BodyContent', page);
-}
-
-/** Opens a screen over the one on show. */
-export function openOver(
-  container: Exclude<Container, 'BodyContent'>,
-  page: string,
-): Promise<View | undefined> {
-  return insert(container, page);
-}
-
-/** Closes the uppermost screen; the one underneath shows again, at the place where it was. */
-export function closeOver(): void {
-  if (layers.length < 2) return;
-  removeTop();
-  const beneath = top();
-  if (!beneath) return;
-  beneath.view.root.hidden = false;
-  shell.m_strCurrPage = beneath.view.page;
-  window.scrollTo(0, beneath.scrolled);
-  if (beneath.focused instanceof HTMLElement) beneath.focused.focus({ preventScroll: true });
-}
+/** The requests whose code is loading; only the newest is inserted. */
+const pending: { body?: Route; overlay?: Route } = {};
 
 export function top(): Layer | undefined {
   return layers.at(-1);
 }
 
-/** The layer that an element belongs to. */
-export function layerOf(element: Element): Layer | undefined {
-  return layers.find(({ view }) => view.root.contains(element));
+export function isOverlayOpen(): boolean {
+  return layers.length > 1;
 }
 
-async function insert(container: Container, page: string): Promise<View | undefined> {
-  const request = { page };
-  awaited.set(container, request);
-  const screen = await fetchScreen(page);
-  if (awaited.get(container) !== request) return undefined;
-  awaited.delete(container);
-  const root = document.getElementById(container);
-  if (!screen || !root) return undefined;
+/** For a request that a tap starts from outside a screen's own code: aborted once what is visible now is left. */
+export function visibleSignal(): AbortSignal | undefined {
+  return top()?.behaviour.signal?.() ?? top()?.view.signal;
+}
 
-  makeRoom(container);
-  const view = new View(page, root);
-  root.dataset.page = page;
-  root.hidden = false;
-  show(root, new Markup(screen.markup));
-  shell.m_strCurrPage = page;
+/** The body's screen, as the way back should reopen it. */
+export function bodyRoute(): Route | undefined {
+  const [body] = layers;
+  return body && { ...body.route, args: body.behaviour.returnWith?.() ?? body.route.args };
+}
+
+/** Opens a screen in the body and closes all overlays. Back leads home from it, unless it has a rule of its own. */
+export function showpage<P extends Page>(page: P, ...[args]: Passed<P>): Promise<void> {
+  return showRoute({ page, args });
+}
+
+/** The visible screen stays as it is when it is asked for without arguments. */
+export async function showRoute(route: Route): Promise<void> {
+  core.m_nIsAnyPageLoad = 1;
+  const load = loaderOf(route.page);
+  if (route.page === pending.body?.page && route.args === pending.body.args) return;
+  const isVisible = route.page === shell.m_strCurrPage && route.args === undefined;
+  pending.body = isVisible ? undefined : route;
+  if (isVisible) return;
+  const screen = (await mayLeave(layers)) ? await loadOrTell(load) : undefined;
+  if (screen) ManageScreenNavigations(screen.address ?? route.page);
+  if (pending.body !== route) return;
+  pending.body = undefined;
+  if (!screen) return;
+  countScreen(screen.address ?? route.page);
+  insert(route, screen);
+}
+
+/** Opens the body's screen anew, after a change to what it lists; not while another screen is loading. */
+export async function ReloadCurrPage(): Promise<void> {
+  const route = bodyRoute();
+  const body = layers[0];
+  const screen = route && (await loadOrTell(loaderOf(route.page)));
+  if (screen && layers[0] === body && !pending.body) insert(route, screen);
+}
+
+/** Lays a screen over the visible one, and resolves once it has closed: with its result, if it gave one. */
+export async function openOver<P extends Page>(
+  page: P,
+  ...[args]: Passed<P>
+): Promise<ResultOf<P> | undefined> {
+  const route = { page, args };
+  const beneath = top();
+  pending.overlay = route;
+  const screen = await loadOrTell(loaderOf(page));
+  if (!screen || pending.overlay !== route || top() !== beneath) return undefined;
+  return new Promise((closed) => insert(route, screen, closed as Layer['closed']));
+}
+
+/** Closes the top overlay, if it lets itself be left. */
+export async function closeOver(): Promise<void> {
+  const overlay = top();
+  if (overlay && (await mayLeave([overlay]))) overlay.view.close();
+}
+
+/** Nothing holds a screen once the session has ended. */
+async function mayLeave(leaving: Layer[]): Promise<boolean> {
+  for (const { behaviour } of leaving.toReversed()) {
+    if (core.m_nLoginTrkId > 0 && behaviour.mayLeave && !(await behaviour.mayLeave())) return false;
+  }
+  return true;
+}
+
+/** With no other screen to stay on, it keeps trying. */
+function loadOrTell(load: () => Promise<AnyScreen>): Promise<AnyScreen | undefined> {
+  if (layers.length === 0) return loadPersistently(load);
+  return load().catch(() => void ZNAlert(m_strmsgAjaxError));
+}
+
+/** Inserts an overlay when `closed` is given, else the body's screen. If it fails to open, the old one stays. */
+function insert(route: Route, screen: AnyScreen, closed?: Layer['closed']): void {
+  const layer = cover(route, closed);
+  try {
+    layer.behaviour = mount(layer.view, screen.markup, () => screen.open(layer.view, route.args));
+  } catch (failure) {
+    removeFrom(layer);
+    reportFailure(route.page, failure);
+    return;
+  }
+  if (!closed) for (const old of layers.splice(0, layers.indexOf(layer))) dispose(old);
+  AssignConMode(() => layer.behaviour.start?.());
+  focusHeading(layer.view);
+}
+
+/** Hides the visible screen and puts an empty layer in its place. */
+function cover(route: Route, closed: Layer['closed']): Layer {
+  const beneath = top();
+  if (beneath) {
+    beneath.scrolled = window.scrollY;
+    beneath.focused = document.activeElement;
+    beneath.view.root.hidden = true;
+  }
+  const root = document.createElement('div');
+  root.dataset.page = route.page;
+  // First in the document, so that its ids win over those of a covered copy of the same screen.
+  document.getElementById('BodyContent')?.prepend(root);
+  const view = new View(route.page, root, (result) => closed && removeFrom(layer, result));
+  const layer: Layer = { route, view, behaviour: {}, scrolled: 0, closed };
+  layers.push(layer);
+  shell.m_strCurrPage = route.page;
   window.scrollTo(0, 0);
-  begin(view, screen);
-  focusHeading(view);
-  return view;
+  return layer;
 }
 
-const FETCH_AGAIN_AFTER = 1000;
-
-/** Undefined when the screen can't be had. Where nothing else is on show, it is fetched until it comes. */
-async function fetchScreen(page: string): Promise<Screen | undefined> {
-  const fetchIt = screens.get(page);
-  const screen = await fetchIt?.().catch(() => undefined);
-  if (screen || !fetchIt || layers.length > 0) return screen;
-  await new Promise((later) => setTimeout(later, FETCH_AGAIN_AFTER));
-  return fetchScreen(page);
+/** Removes a layer and those over it; the one underneath shows again as it was. */
+function removeFrom(layer: Layer, result?: unknown): void {
+  if (!layers.includes(layer)) return;
+  for (const gone of layers.splice(layers.indexOf(layer))) dispose(gone, gone === layer ? result : undefined);
+  const beneath = top();
+  shell.m_strCurrPage = beneath?.route.page ?? '';
+  if (!beneath) return;
+  beneath.view.root.hidden = false;
+  window.scrollTo(0, beneath.scrolled);
+  if (beneath.focused instanceof HTMLElement) beneath.focused.focus({ preventScroll: true });
 }
 
-/** Lets screen readers tell of the new screen and go on from there, unless the screen has chosen a field. */
+function dispose({ view, closed }: Layer, result?: unknown): void {
+  view.end();
+  view.root.remove();
+  closed?.(result);
+}
+
+/** Lets screen readers announce the new screen, unless the screen has focused a field. */
 async function focusHeading({ root }: View): Promise<void> {
   await painted();
   const heading = root.querySelector<HTMLElement>('h1');
@@ -182,40 +210,10 @@ async function focusHeading({ root }: View): Promise<void> {
   heading.focus({ preventScroll: true });
 }
 
-/** A screen in the body replaces everything; one over it hides what was on show. */
-function makeRoom(container: Container): void {
-  if (container === 'BodyContent') {
-    for (const overlay of awaited.keys()) awaited.delete(overlay);
-    while (layers.length > 0) removeTop();
-    return;
-  }
-  const beneath = top();
-  if (beneath?.view.root.id === container) {
-    removeTop();
-  } else if (beneath) {
-    beneath.scrolled = window.scrollY;
-    beneath.focused = document.activeElement;
-    beneath.view.root.hidden = true;
-  }
-}
-
-function removeTop(): void {
-  const layer = layers.pop();
-  if (!layer) return;
-  layer.view.end();
-  layer.view.root.hidden = true;
-}
-
-function begin(view: View, screen: Screen): void {
-  const layer: Layer = { view, behaviour: {}, scrolled: 0 };
-  layers.push(layer);
-  layer.behaviour = screen.open(view);
-  AssignConMode(() => layer.behaviour.start?.());
-}
+register({ showpage });
 
 declare module '../core/operations.ts' {
   interface Operations {
     showpage: typeof showpage;
   }
 }
-register({ showpage });

@@ -3,14 +3,14 @@ import { userState } from '../core/userState.ts';
 /** The shell's state for this run of the app. */
 export const shell = userState(
   {
-    /** File name of the screen on show. */
+    /** File name of the visible screen. */
     m_strCurrPage: '',
     /** 1 after a first back press on the home screen; the next one sends the app to the background. */
     m_nMinimizetheApp: 0,
     /** The classified post that a tapped message was about; the classifieds open on it. */
     m_strNtfPostId: '',
-    /** Where back leads from the screens that several others open, by page; home where nothing is noted. */
-    backTo: {} as Record<string, string | undefined>,
+    /** The page that each hub's footer led to last. */
+    footerLedTo: {} as Record<string, string | undefined>,
   },
   ['m_strCurrPage'],
 );

@@ -1,8 +1,9 @@
 /** Taps: markup names an operation, one listener for the whole document runs it. */
-import { reportFailure } from '../core/dialogs.ts';
+import { m_strmsgAjaxError, reportFailure, ZNAlert } from '../core/dialogs.ts';
+import { LoadFailure } from '../core/loading.ts';
 import { operationNamed } from '../core/operations.ts';
 import { parseJson } from '../core/store.ts';
-import { layerOf } from './screens.ts';
+import { ownTap } from './view.ts';
 
 /** What any tap closes: passing messages and open menus. */
 const PASSING = 'dialog[open][data-passing], details.more[open]';
@@ -26,20 +27,19 @@ function isOwnSwitch(menu: Element, target: Element): boolean {
   return target.closest('summary')?.parentElement === menu;
 }
 
-/** Controls whose operation still runs. The second tap of a hurried finger sets off nothing new. */
+/** Controls whose operation still runs; they ignore further taps. */
 const running = new WeakSet<HTMLElement>();
 
-/** Runs the operation with the data that the markup holds, and the tapped element last. */
 async function runTap(control: HTMLElement): Promise<void> {
   if (running.has(control)) return;
   running.add(control);
   const name = control.dataset.tap ?? '';
-  const operation = layerOf(control)?.behaviour.taps?.[name] ?? operationNamed(name);
-  const given = parseJson<unknown[]>(control.dataset.args) ?? [];
   try {
-    await operation?.(...([...given, control] as never[]));
+    const operation = ownTap(control, name) ?? operationNamed(name);
+    await operation(...(parseJson<never[]>(control.dataset.args) ?? []));
   } catch (failure) {
-    reportFailure(name, failure);
+    if (failure instanceof LoadFailure) ZNAlert(m_strmsgAjaxError);
+    else reportFailure(name, failure);
   } finally {
     running.delete(control);
   }

@@ -21,7 +21,7 @@ export async function ManageScreenNavigations(page: string, subPage = ''): Promi
   );
 }
 
-/** Tells the usage figures which screen takes the place of the one on show, and to whom. */
+/** Tells the usage figures which screen replaces the visible one, and for which user. */
 export function countScreen(page: string): void {
   const analytics = phone.device?.analytics;
   try {

@@ -12,6 +12,8 @@ import { dataSet, fakeServer, httpError } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
+vi.mock('../../src/device/permissions.ts', () => ({ cmn_checkAvailability: async () => false }));
+
 const server = fakeServer();
 
 const NUMBER = '9876543210';
@@ -28,8 +30,6 @@ register({
   async ValidateProfUserDetailsPage() {
     opened = 'the self-view';
   },
-  cmn_checkAvailability: async () => false,
-  callgetstrFCMTokenNo: async () => {},
 });
 
 beforeEach(() => {

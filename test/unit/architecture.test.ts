@@ -1,6 +1,9 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 import { describe, expect, test } from 'vitest';
+import '../../src/app/index.ts';
+import { operationNamed } from '../../src/core/operations.ts';
+import { loaderOf } from '../../src/shell/screens.ts';
 
 const LAYERS = [
   'platform',
@@ -15,6 +18,8 @@ const LAYERS = [
   'notifications',
   'workspace',
   'classifieds',
+  'app',
+  'main.ts',
 ];
 
 const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter((file) =>
@@ -31,14 +36,17 @@ function importsOf(file: string): string[] {
 const folder = (file: string) => file.split('/')[0] ?? '';
 
 describe('imports', () => {
+  test('stay in folders whose place in the order is known', () => {
+    const known = [...LAYERS, 'api'];
+    expect(files.filter((file) => !known.includes(folder(file)))).toEqual([]);
+  });
+
   test('run one way through the folders', () => {
     const upwards = files.flatMap((file) =>
       (imports.get(file) ?? [])
         .filter((target) => {
           if (folder(file) === 'api') return folder(target) !== 'api';
-          return (
-            LAYERS.indexOf(folder(target)) > LAYERS.indexOf(folder(file)) && LAYERS.includes(folder(file))
-          );
+          return LAYERS.indexOf(folder(target)) > LAYERS.indexOf(folder(file));
         })
         .map((target) => `${file} imports ${target}`),
     );
@@ -66,4 +74,50 @@ test('only one file turns text into elements', () => {
     ),
   );
   expect(writers).toEqual(['core/markup.ts']);
+});
+
+describe('names in markup', () => {
+  const read = (file: string) => readFileSync(join('src', file), 'utf8').replace(/\/\*\*.*?\*\//gs, '');
+  const fragments = readdirSync('src/screens').filter((file) => file.endsWith('.htm'));
+  const sources = [...files, ...fragments.map((file) => `screens/${file}`), '../index.html'];
+  const namesIn = (file: string, pattern: RegExp) =>
+    [...read(file).matchAll(pattern)].map((match) => match[1] ?? '');
+
+  /** A screen's own taps stand in its sub-folder, or in its module and what that imports from its folder. */
+  function codeOf(source: string): string {
+    const owners = files.filter((file) => file === source || read(file).includes(`/${source}?raw`));
+    const isNear = (owner: string, file: string) =>
+      folder(file) === folder(owner) &&
+      (file === owner ||
+        imports.get(owner)?.includes(file) ||
+        file.startsWith(`${dirname(owner).replace(/^\w+$/, '?')}/`));
+    return files
+      .filter((file) => owners.some((owner) => isNear(owner, file)))
+      .map((file) => read(file).replace(/data-tap="\w+"/g, ''))
+      .join('\n');
+  }
+
+  function isKnown(lookUp: (name: string) => unknown, name: string): boolean {
+    try {
+      return Boolean(lookUp(name));
+    } catch {
+      return new RegExp(`\\b${name}\\b`).test(read('app/notBuilt.ts'));
+    }
+  }
+
+  test('every tap is an operation, or one of its screen’s own', () => {
+    const unknown = sources.flatMap((source) =>
+      namesIn(source, /data-tap="([^"$]*)"/g)
+        .filter((name) => !isKnown(operationNamed, name))
+        .filter((name) => !new RegExp(`\\b${name}\\b *[(:,}]`).test(codeOf(source)))
+        .map((name) => `${source}: ${name}`),
+    );
+    expect(unknown).toEqual([]);
+  });
+
+  test('every page is a screen', () => {
+    const pages = sources.flatMap((source) => namesIn(source, /data-args='[^']*"([^"]+\.htm)"/g));
+    expect(pages.length).toBeGreaterThan(0);
+    expect(pages.filter((page) => !isKnown(loaderOf, page))).toEqual([]);
+  });
 });

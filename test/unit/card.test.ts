@@ -85,6 +85,7 @@ test.each([
   const screen = { markup: '', open: () => ({}) };
   registerScreens({ 'MProfUserDetails.htm': async () => screen, 'MNewLanding.htm': async () => screen });
   shell.m_strCurrPage = '';
+  core.m_nLoginTrkId = 5;
   stored.write('ProfDtlsPageDate', last);
   await perform('ValidateProfUserDetailsPage');
   expect(shell.m_strCurrPage).toBe(page);

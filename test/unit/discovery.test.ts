@@ -7,7 +7,7 @@ import { Page, type Sbc, type SbcEvent, sbcStep } from '../../src/discovery/cate
 import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
 import { othersRows, resultRows } from '../../src/discovery/results.ts';
 import { NL_ValidateAndGetCountInfo, showCounts } from '../../src/discovery/searchHome/counts.ts';
-import { View } from '../../src/shell/screens.ts';
+import { View } from '../../src/shell/view.ts';
 import { fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
 

@@ -2,6 +2,10 @@
 import { beforeEach, vi } from 'vitest';
 import { readBody } from '../../src/api/envelope.ts';
 import type { Slots } from '../../src/api/method.ts';
+import { registerScreens } from '../../src/shell/screens.ts';
+
+// Any reply can end the session, which opens the intro.
+registerScreens({ 'MLaunch.htm': async () => ({ markup: '', open: () => ({}) }) });
 
 export interface Call {
   method: string;

@@ -1,11 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import '../../src/classifieds/index.ts';
-import { classifieds } from '../../src/classifieds/state.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { forgetUser } from '../../src/core/userState.ts';
 import { GetNotificationsCount, NvgteToNtfcnsScreen } from '../../src/notifications/bell.ts';
-import { registerScreens, showpage } from '../../src/shell/screens.ts';
+import { bodyRoute, type Page, registerScreens, showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
 import { fakeServer } from './fakeServer.ts';
@@ -65,6 +64,7 @@ test('the bell forgets what is unread once the inbox shows it, not before', asyn
   stored.write('WxNtfctnCount', '2');
   server.answerAll(['0']);
   await showpage('MBookmarkLanding.htm');
+  registerScreens({ 'MNotifications.htm': () => Promise.reject(new Error('offline')) });
   expect(await bell()).toEqual(['MBookmarkLanding.htm', '2']);
   registerScreens({ 'MNotifications.htm': async () => ({ markup: '', open: () => ({}) }) });
   expect(await bell()).toEqual(['MNotifications.htm', '0']);
@@ -97,12 +97,12 @@ test.each([
   ['MJobPortal.htm', 'List a Job', ['1', ''], undefined],
 ])('%s, "%s": with the answer %j the classifieds open on %j', async (portal, label, answer, opening) => {
   server.answerAll(answer);
-  await showpage(portal);
+  await showpage(portal as Page);
   const tiles = [...document.querySelectorAll<HTMLElement>('.tile')];
   tiles.find((tile) => tile.textContent?.trim() === label)?.click();
   if (opening) {
     await vi.waitFor(() => expect(shell.m_strCurrPage).toBe('MQandR.htm'));
-    expect([classifieds.opening, shell.backTo['MQandR.htm']]).toEqual([opening, portal]);
+    expect([bodyRoute()?.args, bodyRoute()?.from?.page]).toEqual([opening, portal]);
   } else {
     await vi.waitFor(() => expect(server.requests('GetQACategoryMaster')).not.toEqual([]));
     await new Promise((later) => setTimeout(later, 20));

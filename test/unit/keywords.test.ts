@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { KeywordItem } from '../../src/api/discovery.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { bindKeywordBox } from '../../src/device/keywords/box.ts';
-import { View } from '../../src/shell/screens.ts';
+import { View } from '../../src/shell/view.ts';
 import { dataSet, fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
 

@@ -3,7 +3,7 @@ import { listing } from '../../src/account/listing/wizard.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
-import { registerScreens, showpage } from '../../src/shell/screens.ts';
+import { type Page, registerScreens, showpage } from '../../src/shell/screens.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
 import { fakeServer, httpError } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
@@ -49,7 +49,7 @@ function type(id: string, text: string): void {
 }
 
 async function tap(name: string): Promise<void> {
-  const buttons = [...document.querySelectorAll<HTMLElement>('[data-step]:not([hidden]) button')];
+  const buttons = [...document.querySelectorAll<HTMLElement>('[data-pane]:not([hidden]) button')];
   buttons.find((button) => button.textContent?.trim() === name)?.click();
   await new Promise((settled) => setTimeout(settled));
 }
@@ -65,7 +65,7 @@ beforeEach(async () => {
     'MapLctnInfo',
     '{"Lat":17.4,"Lng":78.5,"State":"Telangana","City":"Secunderabad","Area":"Tarnaka"}',
   );
-  await showpage('MElsewhere.htm');
+  await showpage('MElsewhere.htm' as Page);
   await showpage(WIZARD);
   await tap('PROFESSIONALS/ BUSINESSES');
 });

@@ -1,11 +1,12 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { forgetUser } from '../../src/core/userState.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import { showFooter } from '../../src/shell/footer.ts';
 import { followFooter, goBack, leaveHub, openFromHere } from '../../src/shell/navigation.ts';
-import { registerScreens, showpage } from '../../src/shell/screens.ts';
+import { bodyRoute, openOver, type Page, registerScreens, showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
+import type { View } from '../../src/shell/view.ts';
 import { fakeServer } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
@@ -24,12 +25,15 @@ registerScreens({
   'MPropertyRelated.htm': async () => hub,
   'MNotifications.htm': async () => opened,
   'MSystemNtfcns.htm': async () => opened,
+  'MProLanding.htm': () => Promise.reject(new Error('offline')),
+  'HomeLocation.htm': async () => ({ markup, open: () => ({}) }),
+  'MSBC.htm': async () => opened,
 });
 
 beforeEach(async () => {
   runOn(testPhone());
   core.m_nEnv = Env.AndroidApp;
-  shell.backTo = {};
+  shell.footerLedTo = {};
   await showpage('MBookmarkLanding.htm');
 });
 
@@ -48,15 +52,25 @@ test.each([
   ['which then leads home', [job, `>${classifieds}`, BACK, BACK], 'MBookmarkLanding.htm'],
   ['a screen opened from a hub', [job, '+MNotifications.htm', BACK], job],
   ['one within the other', [job, '+MNotifications.htm', '+MSystemNtfcns.htm', BACK, BACK], job],
+  ['there and back again', [job, '+MNotifications.htm', `+${job}`, BACK], 'MBookmarkLanding.htm'],
 ])('%s', async (_way, steps, end) => {
   registerScreens({ [classifieds]: async () => hub });
   for (const step of steps) {
     if (step === BACK) await DefineBckbtnforHome();
-    else if (step.startsWith('>')) await followFooter(step.slice(1));
-    else if (step.startsWith('+')) await openFromHere(step.slice(1));
-    else await showpage(step);
+    else if (step.startsWith('>')) await followFooter(step.slice(1) as Page);
+    else if (step.startsWith('+')) await openFromHere(step.slice(1) as Page);
+    else await showpage(step as Page);
   }
   expect(shell.m_strCurrPage).toBe(end);
+});
+
+test('back returns to the body’s screen with its arguments, also when an overlay led away', async () => {
+  await showpage('MSBC.htm', { tile: 3 });
+  openOver('HomeLocation.htm');
+  await vi.waitUntil(() => shell.m_strCurrPage === 'HomeLocation.htm');
+  await openFromHere('MSystemNtfcns.htm');
+  await DefineBckbtnforHome();
+  expect([shell.m_strCurrPage, bodyRoute()?.args]).toEqual(['MSBC.htm', { tile: 3 }]);
 });
 
 test('nobody is led back along another user’s way', async () => {
@@ -76,7 +90,7 @@ test.each([
   registerScreens({
     [job]: async () => ({
       markup,
-      open(view) {
+      open(view: View) {
         showFooter(view);
         return {};
       },

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { register } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { readAddress } from '../../src/places/geocodedAddress.ts';
@@ -10,6 +9,8 @@ import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 const service = vi.hoisted(() => ({ answers: [] as unknown[], shown: [] as object[], tap: () => {} }));
+const permission = vi.hoisted(() => ({ allowed: true }));
+vi.mock('../../src/device/permissions.ts', () => ({ cmn_checkAvailability: async () => permission.allowed }));
 vi.mock('../../src/core/maps.ts', () => ({
   loadMaps: async () => {},
   maps: {
@@ -132,7 +133,7 @@ describe('the map for picking a place', () => {
     showHostPage();
     localStorage.clear();
     core.m_nEnv = Env.AndroidApp;
-    register({ cmn_checkAvailability: async () => true });
+    permission.allowed = true;
     runOn(testPhone({ position: () => new Promise((told) => (tell = told)) }));
     service.shown = [];
     choosePlace('map', 'listing');
@@ -156,7 +157,6 @@ describe('the map for picking a place', () => {
 });
 
 describe('the current position', () => {
-  let allowed = true;
   const phone = testPhone();
   const busy = () => document.querySelector('.show-preloader') !== null;
 
@@ -173,9 +173,8 @@ describe('the current position', () => {
     showHostPage();
     localStorage.clear();
     core.m_nEnv = Env.AndroidApp;
-    allowed = true;
+    permission.allowed = true;
     service.answers = [street, area];
-    register({ cmn_checkAvailability: async () => allowed });
     vi.mocked(phone.toast).mockClear();
     vi.mocked(phone.position).mockResolvedValue({ latitude: 17.45221332, longitude: 78.50247697 });
     runOn(phone);
@@ -204,7 +203,7 @@ describe('the current position', () => {
   const lost = 'Unable to get the location information, please try again.';
   const forbidden = "Please enable location sharing (GPS) to use Kovira's location based search";
   test.each<[string, string, () => void]>([
-    ['is refused', forbidden, () => (allowed = false)],
+    ['is refused', forbidden, () => (permission.allowed = false)],
     ['fails', lost, () => vi.mocked(phone.position).mockRejectedValue(new Error('No satellites'))],
     ['never comes', lost, () => vi.mocked(phone.position).mockReturnValue(new Promise<Position>(() => {}))],
     ['has no address', lost, () => (service.answers = [])],

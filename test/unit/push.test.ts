@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { cmn_OnMessageRecieved } from '../../src/app/push.ts';
 import { register } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import type { Phone, PushMessage, PushService } from '../../src/platform/phone.ts';
-import { callgetstrFCMTokenNo, cmn_OnMessageRecieved } from '../../src/shell/push.ts';
+import { callgetstrFCMTokenNo } from '../../src/shell/pushToken.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import { fakeServer } from './fakeServer.ts';
@@ -16,6 +17,11 @@ const listeners: ((message: PushMessage) => void)[] = [];
 let allowed: boolean;
 let badge: number;
 let done: string[];
+
+vi.mock('../../src/notifications/bell.ts', () => ({
+  GetNotificationsCount: async () => void done.push('count'),
+  fnNotificationNavigation: async () => void done.push('inbox'),
+}));
 
 const push: PushService = {
   isAllowed: async () => allowed,
@@ -37,10 +43,7 @@ beforeEach(() => {
   allowed = true;
   badge = 0;
   done = [];
-  register({
-    GetNotificationsCount: async () => void done.push('count'),
-    fnNotificationNavigation: async () => void done.push('inbox'),
-  });
+  register({ cmn_OnMessageRecieved });
   registerScreens({
     'MQandR.htm': async () => {
       done.push(`post ${shell.m_strNtfPostId}`);
@@ -65,6 +68,11 @@ describe('registering the phone', () => {
     server.answerAll(refusal);
     await callgetstrFCMTokenNo();
     expect(stored.read('WXPushToken')).toBeNull();
+  });
+
+  test('callers at the same time share one call', async () => {
+    await Promise.all([callgetstrFCMTokenNo(), callgetstrFCMTokenNo()]);
+    expect(sent()).toHaveLength(1);
   });
 
   test('nothing is sent without permission or login', async () => {

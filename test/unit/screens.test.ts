@@ -1,24 +1,35 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { html, show, tap } from '../../src/core/markup.ts';
+import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
+import { html, show, tapFor } from '../../src/core/markup.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
+import { stored } from '../../src/core/store.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
-import {
-  type Behaviour,
-  closeOver,
-  openOver,
-  ReloadCurrPage,
-  registerScreens,
-  type Screen,
-  showpage,
-  type View,
-} from '../../src/shell/screens.ts';
+import { Panes } from '../../src/shell/panes.ts';
+import * as screens from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
+import type { Behaviour, Screen, View } from '../../src/shell/view.ts';
 import { fakeServer } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 const server = fakeServer();
+
+// The tests make up their own pages.
+const { closeOver, ReloadCurrPage, registerScreens } = screens;
+const showpage = screens.showpage as (page: string) => Promise<void>;
+const openOver = screens.openOver as (page: string, args?: unknown) => Promise<unknown>;
+
+/** Opens an overlay, and waits until it is visible instead of until it has closed. */
+async function cover(name: string, args?: unknown) {
+  const beneath = screens.top();
+  const result = openOver(name, args);
+  await vi.waitUntil(() => screens.top() !== beneath);
+  return { result, view: screens.top()?.view as View<unknown> };
+}
+
+const visible = () =>
+  [...document.querySelectorAll('[data-page]:not([hidden]) h1')].map((h1) => h1.textContent);
 
 const phone = testPhone();
 const opened: string[] = [];
@@ -54,6 +65,8 @@ beforeEach(async () => {
   await showpage('Start');
   opened.length = 0;
   server.calls.length = 0;
+  vi.mocked(phone.toast).mockClear();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 
 test('the newest request wins, and a repeated one counts once', async () => {
@@ -100,36 +113,110 @@ test('usage figures follow the screens, and a failing service holds none up', as
   ]);
 });
 
-test('the screen on show, and one that isn’t there, open nothing', async () => {
+test('asking for the visible screen opens nothing, and cancels a screen that is still loading', async () => {
+  page('Slow', undefined, true);
+  const slow = showpage('Slow');
   await showpage('Start');
-  await showpage('Nowhere');
+  arrive.get('Slow')?.();
+  await slow;
   expect([opened, shell.m_strCurrPage]).toEqual([[], 'Start']);
 });
 
+test('an unknown page or tap fails loudly', async () => {
+  await expect(showpage('Nowhere')).rejects.toThrow('There is no screen Nowhere');
+  element('BodyContent').querySelector('button')?.click();
+  expect(phone.toast).toHaveBeenCalledWith('Exception in Go() : There is no operation Go');
+});
+
+test('a screen that doesn’t load is reported to the user, not as a visit', async () => {
+  stored.write('WxOnLineMode', '1');
+  registerScreens({ Missing: () => Promise.reject(new Error('offline')) });
+  await showpage('Missing');
+  page('Later');
+  await showpage('Later');
+  await vi.waitUntil(() => visits('Later'));
+  expect([visits('Missing'), vi.mocked(phone.toast).mock.calls]).toEqual([0, [[m_strmsgAjaxError]]]);
+});
+
+test.each([showpage, openOver])(
+  'a screen that throws while it opens leaves the old one working',
+  async (open) => {
+    page('Broken', () => {
+      throw new Error('broken');
+    });
+    const before = screens.top()?.view;
+    await open('Broken');
+    expect([visible(), shell.m_strCurrPage, before?.signal.aborted]).toEqual([['Start'], 'Start', false]);
+    expect(phone.toast).toHaveBeenCalledWith('Exception in Broken() : broken');
+  },
+);
+
 test('a closed overlay gives back what lies underneath', async () => {
   page('Card');
-  const beneath = element('BodyContent').firstElementChild;
+  const beneath = screens.top()?.view.find('h1');
   window.scrollTo(0, 300);
-  const card = await openOver('FullDetailsContent', 'Card');
-  expect([shell.m_strCurrPage, element('BodyContent').hidden, window.scrollY]).toEqual(['Card', true, 0]);
+  const card = await cover('Card');
+  expect([shell.m_strCurrPage, visible(), window.scrollY]).toEqual(['Card', ['Card'], 0]);
   await DefineBckbtnforHome();
-  expect([shell.m_strCurrPage, element('BodyContent').hidden, window.scrollY]).toEqual(['Start', false, 300]);
-  expect(element('BodyContent').firstElementChild).toBe(beneath);
-  expect(card?.signal.aborted).toBe(true);
+  expect([shell.m_strCurrPage, visible(), window.scrollY]).toEqual(['Start', ['Start'], 300]);
+  expect(element('BodyContent').querySelector('h1')).toBe(beneath);
+  expect(card.view.signal.aborted).toBe(true);
+});
+
+test('one screen can lie in the stack twice, and each gives its opener its own result', async () => {
+  page('Card');
+  page('Reviews');
+  const [first, reviews, second] = [await cover('Card'), await cover('Reviews'), await cover('Card')];
+  second.view.close('second');
+  await DefineBckbtnforHome();
+  expect(visible()).toEqual(['Card']);
+  first.view.close('first');
+  expect(await Promise.all([first.result, reviews.result, second.result])).toEqual([
+    'first',
+    undefined,
+    'second',
+  ]);
+  expect(visible()).toEqual(['Start']);
 });
 
 test('a new screen closes what lies over the old one', async () => {
   page('Card');
   page('Next');
-  await openOver('FullDetailsContent', 'Card');
+  await cover('Card');
   await showpage('Next');
-  expect([element('BodyContent').hidden, element('FullDetailsContent').hidden]).toEqual([false, true]);
-  closeOver();
+  expect([visible(), element('BodyContent').children.length]).toEqual([['Next'], 1]);
+  await closeOver();
   expect(shell.m_strCurrPage).toBe('Next');
 });
 
+test('a screen with unsaved input can refuse back and other screens, but not the end of the session', async () => {
+  page('Form', () => ({ mayLeave: async () => false }));
+  core.m_nLoginTrkId = 5;
+  await cover('Form');
+  await DefineBckbtnforHome();
+  await showpage('Start');
+  expect(visible()).toEqual(['Form']);
+  core.m_nLoginTrkId = 0;
+  await showpage('Start');
+  expect(visible()).toEqual(['Start']);
+});
+
+test('leaving a pane aborts its requests, and a fragment in a pane has taps of its own', () => {
+  const view = screens.top()?.view as View;
+  show(view.root, html`<b data-tab="list"></b><div data-pane="list"></div><div data-pane="form"></div>`);
+  const panes = new Panes(view, ['list', 'form']);
+  const listSignal = panes.signal;
+  const Go = vi.fn();
+  window.scrollTo(0, 200);
+  panes.load('form', '<button data-tap="Go"></button>', () => ({ taps: { Go } }));
+  view.find('button').click();
+  expect([listSignal.aborted, view.find('[data-pane=list]').hidden, window.scrollY]).toEqual([true, true, 0]);
+  expect(Go).toHaveBeenCalledOnce();
+  panes.returnTo('list');
+  expect([view.find('b').ariaSelected, window.scrollY]).toEqual(['true', 200]);
+});
+
 test('a tap runs the screen’s own operation with its data, and tells what that throws', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
   const Go = vi.fn(() => {
     throw new Error('broken');
   });
@@ -137,7 +224,7 @@ test('a tap runs the screen’s own operation with its data, and tells what that
   await showpage('Tapped');
   const button = element('BodyContent').querySelector('button') as HTMLButtonElement;
   button.click();
-  expect(Go).toHaveBeenCalledExactlyOnceWith('a', 2, button);
+  expect(Go).toHaveBeenCalledExactlyOnceWith('a', 2);
   await vi.waitFor(() => expect(phone.toast).toHaveBeenCalledWith('Exception in Go() : broken'));
 });
 
@@ -159,6 +246,7 @@ test('a double tap sets off one thing', async () => {
 
 test('people’s text stays text, in every place of a row', () => {
   const hostile = `<img src=x onerror="alert(1)"> $Name$ %41 \\ 'quoted' "$&"`;
+  const tap = tapFor<{ Open(text: string): void }>();
   const row = document.createElement('ul');
   show(row, html`<li title="${hostile}"><button ${tap('Open', hostile)}>${hostile}</button></li>`);
   const item = row.querySelector('li') as HTMLElement;

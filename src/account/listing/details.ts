@@ -7,7 +7,7 @@ import { bindKeywordBox } from '../../device/keywords/box.ts';
 import { ValidateMultipleContactNos } from '../../device/numbers.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import { getProfessions, offerProfessions, professionNamed } from '../../places/professions.ts';
-import type { View } from '../../shell/screens.ts';
+import type { View } from '../../shell/view.ts';
 
 export function businessDetails(view: View) {
   const field = (id: string) => view.find<HTMLInputElement>(`#${id}`);

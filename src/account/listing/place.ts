@@ -7,7 +7,7 @@ import { bindTypingRules } from '../../device/typingRules.ts';
 import { placeSummary, streetLine } from '../../places/geocodedAddress.ts';
 import { placeAt } from '../../places/geocoder.ts';
 import { choosePlace, type Place, storedPlace, storePlace } from '../../places/places.ts';
-import type { View } from '../../shell/screens.ts';
+import type { View } from '../../shell/view.ts';
 
 type Way = 'position' | 'map';
 

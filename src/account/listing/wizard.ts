@@ -8,7 +8,9 @@ import { m_arrUserToProfMsgs, m_arrUTOPMsgs } from '../../core/messages/account.
 import { stored } from '../../core/store.ts';
 import markup from '../../screens/MUTOP.htm?raw';
 import { HOME } from '../../shell/navigation.ts';
-import { type Behaviour, type Screen, showpage, type View } from '../../shell/screens.ts';
+import { Panes } from '../../shell/panes.ts';
+import { showpage } from '../../shell/screens.ts';
+import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { CancelUserValidation } from '../exit.ts';
 import { businessDetails } from './details.ts';
 import { businessPlace } from './place.ts';
@@ -47,26 +49,22 @@ function open(view: View): Behaviour {
     },
     review: { title: m_arrUTOPMsgs.msgStep4of4, enter: ShowEnteredProfessionalInfo, back: 'location' },
   };
-  let current: StepName = 'userType';
+  const panes = new Panes<StepName>(view, ['userType', 'profession', 'business', 'location', 'review']);
 
   function showStep(name: StepName): void {
     place.stopChoosing();
-    current = name;
-    for (const part of view.root.querySelectorAll<HTMLElement>('[data-step]')) {
-      part.hidden = part.dataset.step !== name;
-    }
+    panes.show(name);
     const title = view.find('#DivUTOPTitle');
     title.textContent = steps[name].title;
     const progress = view.find<HTMLProgressElement>('progress');
     progress.value = Object.keys(steps).indexOf(name);
     progress.hidden = name === 'userType';
-    window.scrollTo(0, 0);
     title.focus();
     steps[name].enter?.();
   }
 
   function UTOP_NvgteToNextScreen(next: StepName): void {
-    if (steps[current].isComplete?.() ?? true) showStep(next);
+    if (steps[panes.current].isComplete?.() ?? true) showStep(next);
   }
 
   function ShowEnteredProfessionalInfo(): void {
@@ -95,7 +93,7 @@ function open(view: View): Behaviour {
 
   function back(): unknown {
     if (confirm.disabled) return;
-    const to = steps[current].back;
+    const to = steps[panes.current].back;
     return typeof to === 'string' ? showStep(to) : to();
   }
 
@@ -109,7 +107,7 @@ function open(view: View): Behaviour {
     taps: {
       UTOP_NvgteToNextScreen,
       CancelButtonNav: () => (details.isStarted() ? askToDiscard() : discard()),
-      NavigateUTPToHomePage,
+      NavigateUTPToHomePage: () => NavigateUTPToHomePage(view.find('#btnUTPIndividual')),
       cmn_GPSCallFromLocation: place.choose,
       ManageNewUTOPDetails,
       OpenModalPopUp,

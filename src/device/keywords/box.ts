@@ -3,7 +3,7 @@ import { GetAllCatagoryProfTypes } from '../../api/device.ts';
 import type { KeywordItem } from '../../api/discovery.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
-import type { View } from '../../shell/screens.ts';
+import type { View } from '../../shell/view.ts';
 import { suggestUnder } from '../suggestions.ts';
 import { KeywordPicks, keywordNamed } from './picks.ts';
 

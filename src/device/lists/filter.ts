@@ -8,7 +8,7 @@ export function filterBox(id: string, label: string): Markup {
     <label for="${id}">${label}</label>
     <div class="clearableLanding">
       <input id="${id}" type="text" maxlength="50" placeholder=" " autocomplete="off" enterkeyhint="search" />
-      <button type="button" class="icon-button clearablelanding__clear" ${tap('clearBox')} aria-label="Clear">
+      <button type="button" class="icon-button clearablelanding__clear" ${tap('clearBox', id)} aria-label="Clear">
         <i class="icon" data-icon="close"></i>
       </button>
     </div>

@@ -12,19 +12,11 @@ import { m_arrFullDetails } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
 import { parseJson } from '../../core/store.ts';
 import { locationPictures, showBusinessLocations } from '../../places/businessLocations.ts';
-import { showOnMap } from '../../places/picker.ts';
 import markup from '../../screens/MFullDetails.htm?raw';
-import { HOME } from '../../shell/navigation.ts';
-import {
-  type Behaviour,
-  closeOver,
-  openOver,
-  type Screen,
-  showpage,
-  top,
-  type View,
-} from '../../shell/screens.ts';
+import { HOME, openFrom } from '../../shell/navigation.ts';
+import { closeOver, openOver, showpage, top, visibleSignal } from '../../shell/screens.ts';
 import { shell } from '../../shell/state.ts';
+import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { reportDialog } from './report.ts';
 import { profileCard } from './sections.ts';
@@ -56,14 +48,11 @@ const ORIGINS: Record<string, Origin> = {
   'MSBC.htm': Origin.categories,
 };
 
-interface Opening {
+interface CardData {
   row: FullProfileRow;
   location: Partial<FullProfileLocationRow>;
   origin: Origin;
 }
-
-/** What the next opened card shows. */
-let opening: Opening;
 
 /** Opens a professional's card, if what asks for it is still on show when the answer comes. */
 export async function GetFullProfessionalDetails(
@@ -78,26 +67,24 @@ export async function GetFullProfessionalDetails(
   const reply = await callServer(
     profileMethod,
     { PrfsnlUserId, ProfessionType, TableType: TableType || Listing.registered, Mode: origin },
-    { signal: asker?.behaviour.signal?.() ?? asker?.view.signal },
+    { signal: visibleSignal() },
   );
   if (!reply || top() !== asker) return;
   const profile = reply[0] === '1' ? parseJson(reply[1]) : undefined;
   const row = profile?.Table?.[0];
   if (!row) return ZNAlert(m_arrFullDetails.NoDataFound);
-  opening = { row, location: profile.Table1?.[0] ?? {}, origin };
-  await openOver('FullDetailsContent', 'MFullDetails.htm');
+  openOver('MFullDetails.htm', { row, location: profile.Table1?.[0] ?? {}, origin });
 }
 
-export const card: Screen = { markup, open };
+export const card: Screen<CardData> = { markup, open };
 
-function open(view: View): Behaviour {
-  const { row, location, origin } = opening;
+function open(view: View, { row, location, origin }: CardData): Behaviour {
   const isOwnView = origin === Origin.signIn || origin === Origin.professionalCorner;
   const mainLocation = Number(location.ULI) || 0;
   show(view.find('#divFullDetails'), profileCard(row, location, isOwnView));
   if (isOwnView) {
     view.find('#divHeaderTitle').textContent = 'How your profile appears to users';
-    view.find('.bar button').hidden = origin === Origin.signIn;
+    view.find('.bar .back').hidden = origin === Origin.signIn;
     view.find('#divICD').hidden = true;
     view.find('#divFromReg').hidden = false;
     stopDialling(view);
@@ -119,13 +106,12 @@ function open(view: View): Behaviour {
   /** Leaves the own view, to change the profile or with everything right. */
   function NvgtFromProfUserDetails(answer: 'confirm' | 'edit'): Promise<void> {
     if (answer === 'confirm') return showpage(origin === Origin.signIn ? HOME : 'MNewLanding.htm');
-    shell.backTo['MEditProfile.htm'] = 'MNewLanding.htm';
-    return showpage('MEditProfile.htm');
+    return openFrom('MNewLanding.htm', 'MEditProfile.htm');
   }
 
   return {
     start: () => Promise.all([showPhotos(), showFurtherLocations()]),
-    taps: { showOnMap, NvgtFromProfUserDetails, ...reportDialog(view, row.UI) },
+    taps: { NvgtFromProfUserDetails, ...reportDialog(view, row.UI) },
     back: () => (origin === Origin.signIn ? showpage(HOME) : closeOver()),
   };
 }

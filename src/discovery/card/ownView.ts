@@ -1,9 +1,10 @@
 /** Professionals see their own card as others do: when they like, and from time to time after signing in. */
-import { perform } from '../../core/operations.ts';
+import { GetPplUsersAndFrndsCountInfo } from '../../account/userCounts.ts';
 import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import markup from '../../screens/MProfUserDetails.htm?raw';
-import { type Screen, showpage } from '../../shell/screens.ts';
+import { showpage } from '../../shell/screens.ts';
+import type { Screen } from '../../shell/view.ts';
 import { GetFullProfessionalDetails } from './card.ts';
 
 const DAYS_BETWEEN_VIEWS = 15;
@@ -13,7 +14,7 @@ export async function ValidateProfUserDetailsPage(): Promise<void> {
   const now = new Date();
   if (!isViewDue(now)) return showpage('MNewLanding.htm');
   stored.write('ProfDtlsPageDate', String(now.setMilliseconds(0)));
-  perform('GetPplUsersAndFrndsCountInfo');
+  GetPplUsersAndFrndsCountInfo();
   await showpage('MProfUserDetails.htm');
 }
 

@@ -4,7 +4,7 @@ import { whileDisabled } from '../../core/busy.ts';
 import { CloseModalPopUp, OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
 import { m_arrFullDetails } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
-import type { View } from '../../shell/screens.ts';
+import type { View } from '../../shell/view.ts';
 
 const DIALOG = 'ReportInCorrectDataModal';
 
@@ -28,7 +28,8 @@ export function reportDialog(view: View, RIDProfUserID: number) {
     form.reset();
   }
 
-  async function FD_SaveRIData(button: HTMLButtonElement): Promise<void> {
+  async function FD_SaveRIData(): Promise<void> {
+    const button = view.find<HTMLButtonElement>('#btnRIDReport');
     const report = {
       RIDProfession: tick('#chkIsRIDProfession'),
       RIDAddress: tick('#chkIsRIDAddress'),

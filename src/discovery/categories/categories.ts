@@ -7,16 +7,18 @@ import {
   type CategoryRow,
   GetSearchByCategory as categorySearch,
   hidePlus,
+  type KeywordItem,
 } from '../../api/discovery.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
-import { html, type Markup, show, tap } from '../../core/markup.ts';
+import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import markup from '../../screens/MSBC.htm?raw';
-import { type Screen, showpage, type View } from '../../shell/screens.ts';
+import { Panes } from '../../shell/panes.ts';
+import { showpage } from '../../shell/screens.ts';
+import type { Screen, View } from '../../shell/view.ts';
 import { keywordSearch } from '../keywordSearch.ts';
-import { discovery } from '../state.ts';
 import { Page, type Sbc, type SbcEvent, sbcStep } from './levels.ts';
 
 /** The categories behind the tiles of the search home, by tile number. */
@@ -31,27 +33,31 @@ const TILES: Record<number, string> = {
 
 const ALL: CategoryBrowseItem = { Type: CategoryLevel.categories, CN: '', SCN: '' };
 
-/** What the screen shows, by the element that holds it. */
-type Part = '#divCategorySBC' | '#divSubCategorySBC' | '#divListKeywordsSBC' | '#divNLSearchResults';
+type Pane = 'categories' | 'subCategories' | 'keywords' | 'results';
 
-const PARTS: Record<CategoryLevel, Part> = {
-  [CategoryLevel.categories]: '#divCategorySBC',
-  [CategoryLevel.subCategories]: '#divSubCategorySBC',
-  [CategoryLevel.keywords]: '#divListKeywordsSBC',
+const PANES: Record<CategoryLevel, Pane> = {
+  [CategoryLevel.categories]: 'categories',
+  [CategoryLevel.subCategories]: 'subCategories',
+  [CategoryLevel.keywords]: 'keywords',
 };
 
-export const categories: Screen = { markup, open };
+const tap = tapFor<{
+  GetSearchByCategory(item: CategoryBrowseItem): unknown;
+  NL_PopularSearch(keyword: KeywordItem): unknown;
+}>();
 
-function open(view: View) {
-  const tile = discovery.m_nSBCNavigationID;
-  discovery.m_nSBCNavigationID = 0;
+/** `tile` is the tile of the search home whose category opens at once. */
+export const categories: Screen<{ tile: number } | undefined> = { markup, open };
+
+function open(view: View, { tile } = { tile: 0 }) {
+  const panes = new Panes<Pane>(view, ['categories', 'subCategories', 'keywords', 'results']);
   let state: Sbc = { page: Page.nothing, mark: false, first: tile > 0, tile };
   /** What was asked for last; the titles come from it. */
   let asked = ALL;
   const nextStep = latest(view.signal);
   const search = keywordSearch(view, (isFound) => {
     step({ type: isFound ? 'rows' : 'none' });
-    showPart('#divNLSearchResults');
+    panes.show('results');
   });
 
   function step(event: SbcEvent) {
@@ -60,22 +66,12 @@ function open(view: View) {
     return go;
   }
 
-  let shown: Part = '#divCategorySBC';
-  /** How far each part was scrolled when another took its place. */
-  const scrolled = new Map<Part, number>();
-
-  function showPart(part: Part): void {
-    scrolled.set(shown, window.scrollY);
-    view.find(shown).hidden = true;
-    view.find(part).hidden = false;
-    shown = part;
-    const titles: Partial<Record<Part, string>> = {
-      '#divCategorySBC': 'Categories',
-      '#divSubCategorySBC': asked.CN,
-      '#divListKeywordsSBC': asked.SCN,
-    };
-    // Results keep the title of what they were found in.
-    if (titles[part]) view.find('#lblSCBHeader').textContent = titles[part];
+  /** Results keep the title of the level that they were found in. */
+  function showTitle(): void {
+    const title = { categories: 'Categories', subCategories: asked.CN, keywords: asked.SCN, results: '' }[
+      panes.current
+    ];
+    if (title) view.find('#lblSCBHeader').textContent = title;
   }
 
   async function GetSearchByCategory(item: CategoryBrowseItem): Promise<void> {
@@ -96,10 +92,10 @@ function open(view: View) {
   /** A level without entries leaves the one above it on show. */
   function showLevel(item: CategoryBrowseItem, rows: (CategoryRow | CategoryKeywordRow)[]): void {
     if (rows.length === 0) return;
-    const part = PARTS[item.Type];
-    show(view.find(part), html`${rows.map((row) => entry(item, row))}`);
-    showPart(part);
-    window.scrollTo(0, 0);
+    const pane = PANES[item.Type];
+    show(view.find(`[data-pane="${pane}"]`), html`${rows.map((row) => entry(item, row))}`);
+    panes.show(pane);
+    showTitle();
   }
 
   function back(): void | Promise<void> {
@@ -108,14 +104,8 @@ function open(view: View) {
     const go = step({ type: 'back' });
     if (go === 'home') return showpage('MNewLanding.htm');
     if (go === 'askCategories') return GetSearchByCategory(ALL);
-    const part =
-      go === 'categories'
-        ? '#divCategorySBC'
-        : go === 'keywords'
-          ? '#divListKeywordsSBC'
-          : '#divSubCategorySBC';
-    showPart(part);
-    window.scrollTo(0, scrolled.get(part) ?? 0);
+    panes.returnTo(go ?? 'subCategories');
+    showTitle();
   }
 
   return {

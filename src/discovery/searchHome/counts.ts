@@ -5,7 +5,7 @@ import { callServer } from '../../core/server.ts';
 import { core } from '../../core/state.ts';
 import { type StoredKey, stored } from '../../core/store.ts';
 import { device } from '../../device/state.ts';
-import type { View } from '../../shell/screens.ts';
+import type { View } from '../../shell/view.ts';
 
 interface Count {
   method: typeof GetUserTovisCount;

@@ -1,0 +1,40 @@
+/** Names that are used already, but whose code is still to come. Each goes when it is registered. */
+import type { ClassifiedsEntry } from '../classifieds/state.ts';
+import type { ReviewContext } from '../discovery/cells.ts';
+import type { Screen } from '../shell/view.ts';
+
+type Coming<Args = undefined> = () => Promise<Screen<Args>>;
+
+declare module '../shell/screens.ts' {
+  interface Pages {
+    'MEditProfile.htm': Coming;
+
+    'MRecmdUsers.htm': Coming;
+    'MMsgUrFollowers.htm': Coming;
+
+    'MFriends.htm': Coming;
+    'MUserFriends.htm': Coming;
+
+    'MInvites.htm': Coming;
+
+    'MNotifications.htm': Coming;
+    'MSystemNtfcns.htm': Coming;
+
+    'MKVVideo.htm': Coming;
+
+    'MQandR.htm': Coming<ClassifiedsEntry | undefined>;
+  }
+}
+
+declare module '../core/operations.ts' {
+  interface Operations {
+    KoviraAccountDeleteConfirm(): void;
+
+    GetReviewInfo(id: number, context: ReviewContext, listing: number, type: string, origin: string): void;
+    GetOthersShareFullProfessionalDetails(id: number): void;
+    GetShareFullProfessionalDetails(): void;
+    NvgteToProfileViewersScreen(): void;
+
+    GetMyProfessionalContactDetails(): void;
+  }
+}

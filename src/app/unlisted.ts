@@ -1,0 +1,10 @@
+/** The screens that no menu opens, each with its opener. Only the simulator asks for them. */
+export const unlistedScreens: Record<string, () => Promise<unknown>> = {
+  // account
+  // discovery
+  // connections
+  // notifications
+  // workspace: clients, rewards, wall, support
+  // workspace: messages to clients
+  // classifieds
+};

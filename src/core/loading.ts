@@ -1,0 +1,16 @@
+/** Code that loads on demand, over a line that may be down. */
+
+/** A module or a server page didn't load. */
+export class LoadFailure extends Error {}
+
+const RETRY_AFTER = 1000;
+
+/** Retries until it loads: for what the app can show nothing without. */
+export async function loadPersistently<Loaded>(load: () => Promise<Loaded>): Promise<Loaded> {
+  try {
+    return await load();
+  } catch {
+    await new Promise((later) => setTimeout(later, RETRY_AFTER));
+    return loadPersistently(load);
+  }
+}

@@ -1,0 +1,19 @@
+import { type Registered, register } from '../core/operations.ts';
+import { DefineBckbtnforHome } from './back.ts';
+import { cmn_launchApplication, followFooter, openFromHere } from './navigation.ts';
+import { registerScreens } from './screens.ts';
+
+const pages = {
+  'MFAQs.htm': () => import('./faqs.ts').then(({ fetchFaqs }) => fetchFaqs()),
+};
+const operations = { openFromHere, followFooter, DefineBckbtnforHome, cmn_launchApplication };
+
+registerScreens(pages);
+register(operations);
+
+declare module './screens.ts' {
+  interface Pages extends Registered<typeof pages> {}
+}
+declare module '../core/operations.ts' {
+  interface Operations extends Registered<typeof operations> {}
+}

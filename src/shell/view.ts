@@ -1,0 +1,90 @@
+/** What a screen is made of: a fragment, and the code that runs each time it is inserted. */
+import { html, Markup, prepend, show } from '../core/markup.ts';
+import type { Operation } from '../core/operations.ts';
+
+/** `Args` is what its opener passes; `Result` is what it gives back as an overlay. */
+export interface Screen<Args = undefined, Result = never> {
+  /** The fragment from `src/screens`. */
+  markup: string;
+  /** A page that comes from the server is reported under its whole address. */
+  address?: string;
+  /** Runs on each insertion, so its variables start anew. */
+  open(view: View<Result>, args: Args): Behaviour<Args>;
+}
+
+export interface Behaviour<Args = never> {
+  /** Fetches the screen's data and fills it. */
+  start?(): unknown;
+  /** What the fragment's own `data-tap` names run, before any operation of that name. */
+  taps?: Record<string, Operation>;
+  /** What back does. By default an overlay closes, and a screen in the body returns to its opener. */
+  back?(): unknown;
+  /** Asked before back or another screen takes this one away; false keeps it, for unsaved input. */
+  mayLeave?(): boolean | Promise<boolean>;
+  /** The arguments to reopen this screen with on the way back, if not those it was opened with. */
+  returnWith?(): Args;
+  /** For requests that its taps start, where a part of the screen can be left: aborted once that part is left. */
+  signal?(): AbortSignal;
+  /** Whether a first back press on the home screen still counts after back was pressed here. */
+  keepsHomePress?: boolean;
+}
+
+/** One insertion of a fragment. */
+export class View<Result = never> {
+  readonly page: string;
+  readonly root: HTMLElement;
+  readonly #life = new AbortController();
+  readonly #close: (result: unknown) => void;
+
+  constructor(page: string, root: HTMLElement, close: (result: unknown) => void = () => {}) {
+    this.page = page;
+    this.root = root;
+    this.#close = close;
+  }
+
+  /** Aborted once the view is gone. Pass it to every request made for this view. */
+  get signal(): AbortSignal {
+    return this.#life.signal;
+  }
+
+  find<E extends HTMLElement = HTMLElement>(selector: string): E {
+    const found = this.root.querySelector<E>(selector);
+    if (!found) throw new Error(`${this.page} has no ${selector}`);
+    return found;
+  }
+
+  findAll<E extends HTMLElement = HTMLElement>(selector: string): E[] {
+    return [...this.root.querySelectorAll<E>(selector)];
+  }
+
+  /** Closes this overlay without asking `mayLeave`, and gives its opener the result. */
+  close(result?: Result): void {
+    this.#close(result);
+  }
+
+  end(): void {
+    this.#life.abort();
+  }
+}
+
+const backButton = html`<button type="button" class="icon-button back" data-tap="DefineBckbtnforHome" aria-label="Back"><i class="icon" data-icon="back"></i></button>`;
+
+const tapsByRoot = new WeakMap<Element, Behaviour['taps']>();
+
+/** Inserts a fragment into a view, completes its headers, and binds its code. */
+export function mount<Bound extends Behaviour<unknown>>(
+  view: View,
+  fragment: string,
+  open: () => Bound,
+): Bound {
+  show(view.root, new Markup(fragment));
+  for (const header of view.findAll('.bar[data-back]')) prepend(header, backButton);
+  const behaviour = open();
+  tapsByRoot.set(view.root, behaviour.taps);
+  return behaviour;
+}
+
+/** The tap of this name that the innermost fragment around an element defines. */
+export function ownTap(element: Element | null, name: string): Operation | undefined {
+  return element ? (tapsByRoot.get(element)?.[name] ?? ownTap(element.parentElement, name)) : undefined;
+}
