@@ -1,8 +1,8 @@
-/** The controls for position, permissions and connection, and the circumstances that they stand for. */
+/** The form that sets the phone's conditions: position, permissions, connection and installed apps. */
 import { CENTRE, LOCALITIES } from '../samples/town.ts';
 import type { PermissionStatus } from '../src/platform/phone.ts';
 import { byId } from './elements.ts';
-import type { Circumstances, Grant } from './phone.ts';
+import type { Conditions, Grant } from './phone.ts';
 
 const STATUSES: Record<PermissionStatus, string> = {
   'not requested': 'Not asked yet',
@@ -15,7 +15,7 @@ const STATUSES: Record<PermissionStatus, string> = {
 
 const GRANTS: Grant[] = ['contacts', 'location', 'camera', 'microphone', 'notifications'];
 
-export const circumstances: Circumstances = {
+export const conditions: Conditions = {
   connection: 'wifi',
   locationOn: true,
   position: { latitude: CENTRE.latitude, longitude: CENTRE.longitude },
@@ -26,12 +26,12 @@ export const circumstances: Circumstances = {
     microphone: 'not requested',
     notifications: 'not requested',
   },
-  questions: 'ask',
+  prompts: 'ask',
   hasWhatsApp: true,
   badge: 0,
 };
 
-const form = byId<HTMLFormElement>('circumstances');
+const form = byId<HTMLFormElement>('conditions');
 const place = control<HTMLSelectElement>('place');
 const latitude = control('latitude');
 const longitude = control('longitude');
@@ -41,7 +41,7 @@ function control<Control extends HTMLElement = HTMLInputElement>(name: string): 
   return form.elements.namedItem(name) as unknown as Control;
 }
 
-/** Prepares the controls; the handler hears of every change. */
+/** Fills the controls and calls `changed` after every change. */
 export function bindControls(changed: () => void): void {
   const places = [{ area: 'Town centre', ...CENTRE }, ...LOCALITIES];
   place.append(
@@ -55,7 +55,7 @@ export function bindControls(changed: () => void): void {
     control<HTMLSelectElement>(grant).append(...options);
   }
   showCoordinates();
-  showCircumstances();
+  showConditions();
   form.oninput = ({ target }) => {
     if (target === place) showCoordinates();
     if (target === latitude || target === longitude) place.value = TYPED;
@@ -70,21 +70,21 @@ function showCoordinates(): void {
 }
 
 function readControls(): void {
-  circumstances.connection = control<RadioNodeList & HTMLElement>('connection')
-    .value as Circumstances['connection'];
-  circumstances.locationOn = control('locationOn').checked;
-  circumstances.hasWhatsApp = control('hasWhatsApp').checked;
-  circumstances.position =
+  conditions.connection = control<RadioNodeList & HTMLElement>('connection')
+    .value as Conditions['connection'];
+  conditions.locationOn = control('locationOn').checked;
+  conditions.hasWhatsApp = control('hasWhatsApp').checked;
+  conditions.position =
     place.value === 'fails' || place.value === 'silent'
       ? place.value
       : { latitude: Number(latitude.value), longitude: Number(longitude.value) };
-  for (const grant of GRANTS) circumstances.permissions[grant] = control(grant).value as PermissionStatus;
-  circumstances.questions = control('questions').value as Circumstances['questions'];
+  for (const grant of GRANTS) conditions.permissions[grant] = control(grant).value as PermissionStatus;
+  conditions.prompts = control('prompts').value as Conditions['prompts'];
 }
 
-/** Brings the controls up to date with what the phone has changed. */
-export function showCircumstances(): void {
-  control('locationOn').checked = circumstances.locationOn;
-  for (const grant of GRANTS) control(grant).value = circumstances.permissions[grant];
-  byId('badge').textContent = String(circumstances.badge);
+/** Updates the controls after the phone changed a condition. */
+export function showConditions(): void {
+  control('locationOn').checked = conditions.locationOn;
+  for (const grant of GRANTS) control(grant).value = conditions.permissions[grant];
+  byId('badge').textContent = String(conditions.badge);
 }

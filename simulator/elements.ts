@@ -1,4 +1,4 @@
-/** A new element with the given properties and content. Text stays text. */
+/** A new element with the given properties and content. Strings are inserted as text. */
 export function create<Name extends keyof HTMLElementTagNameMap>(
   name: Name,
   properties: Partial<HTMLElementTagNameMap[Name]> = {},

@@ -1,14 +1,14 @@
-/** The simulator page: the app on a phone, beside the things that happen around a phone. */
+/** The simulator page: the app in a phone frame, with the controls beside it. */
 import type { Phone, PushMessage } from '../src/platform/phone.ts';
-import { bindControls, circumstances, showCircumstances } from './controls.ts';
+import { bindControls, conditions, showConditions } from './controls.ts';
 import { byId, create } from './elements.ts';
 import { SimulatedFiles } from './files.ts';
 import { choosePicture } from './gallery.ts';
 import { listHandOver } from './handOvers.ts';
 import { describeLink } from './links.ts';
 import { Network } from './network.ts';
-import { SimulatedPhone, type Surroundings, type System } from './phone.ts';
-import { ask, clearScreen, notify, putQuestionAway, showToast } from './screen.ts';
+import { type Host, SimulatedPhone, type System } from './phone.ts';
+import { ask, clearScreen, dismissDialog, notify, showToast } from './screen.ts';
 
 const SIGNALS = { wifi: 'Wi-Fi', '4g': '4G', none: 'No network' };
 
@@ -19,10 +19,10 @@ const home = byId('home');
 const files = new SimulatedFiles(listHandOver);
 const network = new Network();
 
-const surroundings: Surroundings = {
-  circumstances,
+const host: Host = {
+  conditions,
   files,
-  changed: showCircumstances,
+  changed: showConditions,
   toast: showToast,
   ask,
   choosePicture,
@@ -45,28 +45,28 @@ const surroundings: Surroundings = {
 
 let phone: SimulatedPhone;
 
-/** Starts the app anew, as the phone does after its process has ended. */
+/** Restarts the app, as after its process has ended. */
 function startApp(): void {
   sessionStorage.clear();
   phone?.endApp();
-  phone = new SimulatedPhone(page.dataset.system as System, surroundings);
+  phone = new SimulatedPhone(page.dataset.system as System, host);
   const frame = create('iframe', { title: 'Kovira', src: '../' });
-  // The app asks for its phone first of all, so this is the moment to connect its window to the network.
+  // The app reads this before its first request, which makes it the moment to take over its `fetch`.
   Object.defineProperty(frame, 'phone', {
     get(): Phone {
       if (frame.contentWindow) network.connect(frame.contentWindow);
       return phone;
     },
   });
-  frame.onload = () => frame.contentDocument?.addEventListener('click', keepLinkInside, true);
+  frame.onload = () => frame.contentDocument?.addEventListener('click', interceptLink, true);
   app.replaceChildren(frame);
   byId('unlisted').replaceChildren();
   clearScreen();
   home.hidden = true;
 }
 
-/** Links to the phone's own apps go to the list instead. */
-function keepLinkInside(click: Event): void {
+/** Lists links to the phone's own apps instead of following them. */
+function interceptLink(click: Event): void {
   const link = (click.target as Element).closest<HTMLAnchorElement>('a[href]');
   if (!link || !describeLink(link.href)) return;
   click.preventDefault();
@@ -79,7 +79,7 @@ function openApp(): void {
 }
 
 function pressBack(): void {
-  if (home.hidden && !putQuestionAway()) phone.raise('backbutton');
+  if (home.hidden && !dismissDialog()) phone.raise('backbutton');
 }
 
 function chooseSystem(system: System): void {
@@ -88,7 +88,7 @@ function chooseSystem(system: System): void {
   startApp();
 }
 
-/** The server tells the earlier messages again when the page opens; only a new one is notified of. */
+/** The server replays earlier messages when the page opens; only a new one gets a notification. */
 function receiveText({ mobile, text, time }: { mobile: string; text: string; time: number }): void {
   const [code] = /\b\d{4,8}\b/.exec(text) ?? [];
   const copy = create('button', { type: 'button', hidden: !code }, `Copy ${code}`);
@@ -117,7 +117,7 @@ function showTime(): void {
 }
 
 bindControls(() => {
-  byId('signal').textContent = SIGNALS[circumstances.connection];
+  byId('signal').textContent = SIGNALS[conditions.connection];
   if (phone.isOnline() === network.isUp) return;
   network.isUp = phone.isOnline();
   phone.raise(network.isUp ? 'online' : 'offline');

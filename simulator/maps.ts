@@ -1,7 +1,7 @@
 /**
- * The maps script of the local server. It has the form of the maps service that the app's settings name, as far
- * as the app uses it, so the app loads and calls both in the same way. Everything stands inside one function,
- * because a page loads this as a plain script.
+ * The maps script of the local server. It has the same API as the configured maps service, as far as the app
+ * uses it, so the app loads and calls both in the same way. Everything is wrapped in one function because this
+ * is loaded as a classic script.
  */
 (() => {
   type Point = { lat: number; lng: number };
@@ -32,7 +32,7 @@
     }
   }
 
-  /** Positions come as objects of this service or as plain ones. */
+  /** Accepts a `LatLng` or a plain object. */
   function position(given: LatLng | Point): LatLng {
     return given instanceof LatLng ? given : new LatLng(given.lat, given.lng);
   }
@@ -58,7 +58,7 @@
     }
   }
 
-  /** What raises events. */
+  /** An event emitter. */
   class Source {
     readonly #handlers: [event: string, handler: Handler][] = [];
     addListener(event: string, handler: Handler): void {
@@ -81,7 +81,7 @@
     }
   }
 
-  /* The map: a drawn plane. At this scale a flat one is exact enough. */
+  /* The map, drawn on a canvas. At this scale a flat projection is accurate enough. */
 
   const TILE = 256;
   const NARROWING = Math.cos((17.45 * Math.PI) / 180);
@@ -153,7 +153,7 @@
       return new LatLngBounds().extend(this.#pointAt(0, height)).extend(this.#pointAt(width, 0));
     }
 
-    /** Shows all of the bounds, though no nearer than a street's length. */
+    /** Fits the bounds into the view, without zooming in past street level. */
     fitBounds(bounds: LatLngBounds): void {
       if (bounds.south > bounds.north) return;
       const { clientWidth: width, clientHeight: height } = this.#canvas;
@@ -479,7 +479,7 @@
       option.setAttribute('role', 'option');
       option.textContent = place.formatted_address;
       Object.assign(option.style, { padding: '10px 14px', fontSize: '14px', cursor: 'pointer' });
-      // Taken before the input loses the focus, which closes the list.
+      // Handled before the input loses the focus, which closes the list.
       option.onpointerdown = () => {
         this.#input.value = place.formatted_address;
         this.#answer([place]);

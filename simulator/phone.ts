@@ -1,4 +1,4 @@
-/** A phone that answers as it is told to. What it shows, and who holds it, is up to its surroundings. */
+/** A `Phone` whose answers follow the simulator's controls. Its host page does all the drawing. */
 
 import { version } from '../package.json';
 import { phoneBook } from '../samples/phoneBook.ts';
@@ -20,14 +20,14 @@ import { describeLink } from './links.ts';
 export type System = 'android' | 'ios';
 export type Grant = Permission | 'notifications';
 
-/** What the world around the phone is like, and how the system's questions are answered. */
-export interface Circumstances {
+/** What the simulator's controls set. */
+export interface Conditions {
   connection: 'wifi' | '4g' | 'none';
   locationOn: boolean;
   position: Position | 'fails' | 'silent';
   permissions: Record<Grant, PermissionStatus>;
-  /** "ask" leaves the answer to the person at the phone. */
-  questions: 'ask' | 'allow' | 'refuse' | 'fail' | 'silent';
+  /** How system prompts are answered; "ask" shows them to the user. */
+  prompts: 'ask' | 'allow' | 'refuse' | 'fail' | 'silent';
   hasWhatsApp: boolean;
   badge: number;
 }
@@ -38,16 +38,16 @@ export interface SystemDialog {
   buttons: string[];
 }
 
-export interface Surroundings {
-  circumstances: Circumstances;
+export interface Host {
+  conditions: Conditions;
   files: FileStore;
-  /** Called when the phone itself has changed the circumstances. */
+  /** Called when the phone itself has changed the conditions. */
   changed(): void;
   toast(text: string): void;
-  /** The number of the tapped button, counted from 1; 0 when the question was put away without one. */
-  ask(question: SystemDialog): Promise<number>;
+  /** The number of the tapped button, counted from 1; 0 when the dialog was dismissed. */
+  ask(dialog: SystemDialog): Promise<number>;
   choosePicture(source: PictureSource): Promise<File | undefined>;
-  /** Notes what the app gave to the phone to do. */
+  /** Lists something that the app handed to the phone. */
   handOver(what: string, detail?: string, files?: File[]): void;
   minimise(): void;
   exit(): void;
@@ -76,13 +76,13 @@ const ASKS_FOR: Record<Grant, string> = {
 export class SimulatedPhone implements Phone {
   readonly userAgent: string;
   readonly device: Device;
-  readonly #around: Surroundings;
+  readonly #host: Host;
   readonly #handlers: Record<PhoneEvent, (() => void)[]> = { backbutton: [], online: [], offline: [] };
   readonly #pushHandlers: ((message: PushMessage) => void)[] = [];
   readonly #process = new AbortController();
 
-  constructor(system: System, around: Surroundings) {
-    this.#around = around;
+  constructor(system: System, host: Host) {
+    this.#host = host;
     this.userAgent = AGENTS[system];
     this.device = this.#makeDevice(system);
   }
@@ -109,7 +109,7 @@ export class SimulatedPhone implements Phone {
   }
 
   connectionType(): string {
-    return this.#around.circumstances.connection;
+    return this.#host.conditions.connection;
   }
 
   isOnline(): boolean {
@@ -117,15 +117,15 @@ export class SimulatedPhone implements Phone {
   }
 
   toast(text: string): void {
-    this.#around.toast(text);
+    this.#host.toast(text);
   }
 
   async copy(text: string): Promise<void> {
-    this.#around.handOver('Copied', text);
+    this.#host.handOver('Copied', text);
   }
 
   async position(): Promise<Position> {
-    const { position, locationOn, permissions } = this.#around.circumstances;
+    const { position, locationOn, permissions } = this.#host.conditions;
     if (!locationOn || !isGranted(permissions.location)) throw new Error('The location is not available.');
     if (position === 'silent') return silence();
     if (position === 'fails') throw new Error('The position was not found.');
@@ -134,14 +134,14 @@ export class SimulatedPhone implements Phone {
 
   openOutside(address: string): void {
     const { receiver, detail } = describeLink(address) ?? { receiver: 'Opened outside', detail: address };
-    this.#around.handOver(receiver, detail);
+    this.#host.handOver(receiver, detail);
   }
 
   async choosePicture(source: PictureSource): Promise<File | undefined> {
     if (source === 'camera' && !isGranted(await this.#request('camera'))) {
       throw new Error('The camera is not allowed.');
     }
-    return this.#around.choosePicture(source);
+    return this.#host.choosePicture(source);
   }
 
   offerScreens(openers: Record<string, () => Promise<unknown>>): void {
@@ -149,33 +149,33 @@ export class SimulatedPhone implements Phone {
   }
 
   #makeDevice(system: System): Device {
-    const around = this.#around;
-    const now = around.circumstances;
+    const host = this.#host;
+    const now = host.conditions;
     const minimise = () => {
-      around.handOver('Minimised');
-      around.minimise();
+      host.handOver('Minimised');
+      host.minimise();
     };
     return {
       id: DEVICE_IDS[system],
       useSystemTextZoom: () => {},
-      confirm: (message, title, buttons) => around.ask({ title, message, buttons }),
+      confirm: (message, title, buttons) => host.ask({ title, message, buttons }),
       alert: async (message, title, button) => {
-        await around.ask({ title, message, buttons: [button] });
+        await host.ask({ title, message, buttons: [button] });
       },
-      ...(system === 'android' && { minimise, files: around.files }),
+      ...(system === 'android' && { minimise, files: host.files }),
       exit: () => {
-        around.handOver('Exit');
+        host.handOver('Exit');
         this.endApp();
-        around.exit();
+        host.exit();
       },
-      rateInStore: (appId) => around.handOver('Rate in store', appId),
+      rateInStore: (appId) => host.handOver('Rate in store', appId),
       versionName: async () => version,
-      share: async (text, files) => around.handOver('Shared', text, files),
+      share: async (text, files) => host.handOver('Shared', text, files),
       whatsApp: {
         isInstalled: async () => now.hasWhatsApp,
         share: async (text, picture) => {
           if (!now.hasWhatsApp) throw new Error('WhatsApp is not installed.');
-          around.handOver('WhatsApp', text, [picture]);
+          host.handOver('WhatsApp', text, [picture]);
         },
       },
       record: () => this.#record(),
@@ -184,7 +184,7 @@ export class SimulatedPhone implements Phone {
         request: (of) => this.#request(of),
         isLocationOn: async () => now.locationOn,
         improveAccuracy: () => this.#improveAccuracy(),
-        openSettings: async (page) => around.handOver('Opened settings', page),
+        openSettings: async (page) => host.handOver('Opened settings', page),
       },
       contacts: async () => {
         if (!isGranted(now.permissions.contacts)) throw new Error('The contacts are not available.');
@@ -198,69 +198,69 @@ export class SimulatedPhone implements Phone {
         badge: async () => now.badge,
         setBadge: (count) => {
           now.badge = count;
-          around.changed();
+          host.changed();
         },
       },
     };
   }
 
   async #record(): Promise<Recording> {
-    const around = this.#around;
-    if (!isGranted(around.circumstances.permissions.microphone)) throw new Error('Recording is not allowed.');
+    const host = this.#host;
+    if (!isGranted(host.conditions.permissions.microphone)) throw new Error('Recording is not allowed.');
     const recording = await recordMicrophone();
     const { signal } = this.#process;
     const stop = () => {
       signal.removeEventListener('abort', stop);
-      around.handOver('Microphone off');
+      host.handOver('Microphone off');
       return recording.stop();
     };
-    around.handOver('Microphone on');
+    host.handOver('Microphone on');
     if (signal.aborted) stop();
     signal.addEventListener('abort', stop);
     return { stop };
   }
 
-  /** As on a phone, a second refusal is for good: the system doesn't ask again. */
+  /** As on a phone, a second refusal is permanent: the system doesn't ask again. */
   async #request(grant: Grant): Promise<PermissionStatus> {
-    const { permissions } = this.#around.circumstances;
+    const { permissions } = this.#host.conditions;
     const before = permissions[grant];
     if (before !== 'not requested' && before !== 'denied once') return before;
-    const answer = await this.#askSystemQuestion({
+    const answer = await this.#prompt({
       title: '',
       message: `Allow Kovira to ${ASKS_FOR[grant]}?`,
       buttons: ['Allow', 'Don’t allow'],
     });
     if (answer === 1) permissions[grant] = 'granted';
     if (answer === 2) permissions[grant] = before === 'denied once' ? 'denied always' : 'denied once';
-    this.#around.changed();
+    this.#host.changed();
     return permissions[grant];
   }
 
   async #improveAccuracy(): Promise<'done' | 'failed' | 'declined'> {
-    const { circumstances } = this.#around;
-    if (circumstances.locationOn) return 'done';
-    if (circumstances.questions === 'fail') return 'failed';
-    const answer = await this.#askSystemQuestion({
+    const { conditions } = this.#host;
+    if (conditions.locationOn) return 'done';
+    if (conditions.prompts === 'fail') return 'failed';
+    const answer = await this.#prompt({
       title: '',
       message: 'For a better experience, turn on this phone’s location.',
       buttons: ['Turn on', 'No, thanks'],
     });
     if (answer !== 1) return 'declined';
-    circumstances.locationOn = true;
-    this.#around.changed();
+    conditions.locationOn = true;
+    this.#host.changed();
     return 'done';
   }
 
-  #askSystemQuestion(question: SystemDialog): Promise<number> {
-    switch (this.#around.circumstances.questions) {
+  #prompt(dialog: SystemDialog): Promise<number> {
+    switch (this.#host.conditions.prompts) {
       case 'ask':
-        return this.#around.ask(question);
+        return this.#host.ask(dialog);
       case 'allow':
         return Promise.resolve(1);
       case 'refuse':
         return Promise.resolve(2);
       case 'fail':
-        return Promise.reject(new Error('The question could not be shown.'));
+        return Promise.reject(new Error('The prompt could not be shown.'));
       case 'silent':
         return silence();
     }

@@ -1,9 +1,9 @@
-/** What the phone draws over the app: toasts, questions and notifications. */
+/** What the phone draws over the app: toasts, dialogs and notifications. */
 import { byId, create } from './elements.ts';
 import type { SystemDialog } from './phone.ts';
 
-const TOAST_LASTS = 9000;
-const NOTIFICATION_LASTS = 6000;
+const TOAST_DURATION = 9000;
+const NOTIFICATION_DURATION = 6000;
 
 const questions = byId('questions');
 const toasts = byId('toasts');
@@ -17,10 +17,10 @@ export function showToast(text: string): void {
   for (const shown of [...toasts.children]) if (shown.textContent === text) shown.remove();
   const toast = create('p', {}, text);
   toasts.append(toast);
-  setTimeout(() => toast.remove(), TOAST_LASTS);
+  setTimeout(() => toast.remove(), TOAST_DURATION);
 }
 
-/** Answers with the number of the tapped button, or with 0 when the back key put the question away. */
+/** Resolves with the number of the tapped button, or with 0 when the back key dismissed the dialog. */
 export function ask({ title, message, buttons }: SystemDialog): Promise<number> {
   return showSystemDialog(title || message, 0, (answer) => [
     ...(title ? [create('h2', {}, title)] : []),
@@ -51,18 +51,18 @@ export function showSystemDialog<Answer>(
       { className: 'question', role: 'alertdialog', tabIndex: -1, ariaLabel: label },
       create('div', { className: 'box' }, ...content(close)),
     );
-    dialog.addEventListener('putaway', () => close(dismissed));
+    dialog.addEventListener('dismiss', () => close(dismissed));
     questions.append(dialog);
     dialog.focus();
   });
 }
 
-/** Whether there was a question for the back key to put away. */
-export function putQuestionAway(): boolean {
-  return questions.lastElementChild?.dispatchEvent(new Event('putaway')) ?? false;
+/** Dismisses the top dialog and returns whether there was one. */
+export function dismissDialog(): boolean {
+  return questions.lastElementChild?.dispatchEvent(new Event('dismiss')) ?? false;
 }
 
-/** A notification slides in at the top and leaves by itself, or with the tap that it waits for. */
+/** Shows a notification at the top until it is tapped or times out. */
 export function notify(from: string, text: string, tapped: () => unknown): void {
   const notification = create(
     'button',
@@ -77,5 +77,5 @@ export function notify(from: string, text: string, tapped: () => unknown): void 
     create('span', {}, text),
   );
   notifications.replaceChildren(notification);
-  setTimeout(() => notification.remove(), NOTIFICATION_LASTS);
+  setTimeout(() => notification.remove(), NOTIFICATION_DURATION);
 }

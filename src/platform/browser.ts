@@ -6,7 +6,7 @@ const toasts = document.createElement('output');
 toasts.className = 'toasts';
 toasts.popover = 'manual';
 
-/** A plain browser, on a desk or on a phone: no services of an installed app. */
+/** A desktop or mobile browser, without the services of an installed app. */
 export const browserPhone: Phone = {
   userAgent: navigator.userAgent,
   whenReady: (handler) => handler(),
@@ -22,7 +22,7 @@ export const browserPhone: Phone = {
     const toast = document.createElement('p');
     toast.textContent = text;
     toasts.append(toast);
-    // Shown anew each time, it lies above a dialog that was opened meanwhile.
+    // Showing it again puts it above any dialog opened since the last toast.
     document.body.append(toasts);
     toasts.showPopover();
     setTimeout(() => toast.remove(), TOAST_TIME);

@@ -1,24 +1,24 @@
 /**
- * Everything the app asks of the thing it runs on. Three of these exist: the plain browser (`browser.ts`),
- * the simulated phone of the simulator page, and later the real phone's shell.
+ * Everything the app needs from the platform it runs on. It is implemented by the plain browser (`browser.ts`)
+ * and by the simulator's phone.
  *
- * What only an installed app can do stands in `device`; a browser has none.
+ * Services that only an installed app has are in `device`, which a browser lacks.
  */
 export interface Phone {
-  /** By this and by `device` the app tells its run environment. */
+  /** The app detects its run environment from this and from `device`. */
   readonly userAgent: string;
 
-  /** Runs the handler once the phone can be used, and at once when it already can. */
+  /** Runs the handler when the phone is ready, or immediately if it already is. */
   whenReady(handler: () => void): void;
   on(event: PhoneEvent, handler: () => void): void;
 
-  /** The network's kind, such as "wifi" or "none"; undefined where the phone can't tell. */
+  /** The network type, such as "wifi" or "none"; undefined if unknown. */
   connectionType(): string | undefined;
   isOnline(): boolean;
 
   toast(text: string): void;
   copy(text: string): Promise<void>;
-  /** Rejects when the position can't be had. May never answer: the caller sets the limit. */
+  /** Rejects when the position is unavailable. May never settle, so the caller sets a timeout. */
   position(): Promise<Position>;
   /** Opens an address outside the app. */
   openOutside(address: string): void;
@@ -46,7 +46,7 @@ export interface Device {
   /** Whether the system's enlarged text applies to the app too. */
   useSystemTextZoom(on: boolean): void;
 
-  /** The number of the tapped button, counted from 1; 0 when the question was put away without one. */
+  /** The number of the tapped button, counted from 1; 0 when the dialog was dismissed. */
   confirm(message: string, title: string, buttons: string[]): Promise<number>;
   alert(message: string, title: string, button: string): Promise<void>;
 
@@ -70,7 +70,7 @@ export interface Device {
   /** The phone book, one entry per contact. */
   contacts(): Promise<PhoneContact[]>;
   readonly push: PushService;
-  /** Present once a service for usage figures is configured. */
+  /** Present only if an analytics service is configured. */
   readonly analytics?: Analytics;
 }
 
@@ -99,14 +99,14 @@ export interface FileStore {
 
 export type Permission = 'contacts' | 'location' | 'camera' | 'microphone';
 
-/** How the user answered a permission question so far. */
+/** The result of the permission prompts so far. */
 export type PermissionStatus =
   'granted' | 'granted in use' | 'not requested' | 'denied once' | 'denied always' | 'other';
 
-/** Each of these may fail or never answer. */
+/** Each of these may reject or never settle. */
 export interface Permissions {
   status(of: Permission): Promise<PermissionStatus>;
-  /** Shows the system's question where it still may. */
+  /** Shows the system's prompt, unless the user has refused permanently. */
   request(of: Permission): Promise<PermissionStatus>;
   isLocationOn(): Promise<boolean>;
   /** Asks for the high-accuracy location mode. */
@@ -134,10 +134,10 @@ export interface PushMessage {
   messageType?: string;
 }
 
-/** Usage figures. Nothing is collected while no phone shell brings a service. */
+/** Usage statistics. */
 export interface Analytics {
   collect(on: boolean): void;
-  /** Tells who uses the app from now on; empty for somebody who isn't signed in. */
+  /** Identifies the user in later events; empty when signed out. */
   setUser(id: string): void;
   startTrace(name: string): void;
   stopTrace(name: string): void;

@@ -98,7 +98,9 @@ test('WhatsApp gets a JPEG with its text, and the user is told when it is missin
     app.evaluate(async () => {
       const { showCard, checkWhatsApp, drawPicture, shareToWhatsApp } = window.probe;
       if (!(await checkWhatsApp())) return 'missing';
-      const picture = (await drawPicture(showCard([]), { format: 'jpeg', scale: 5 })) as File;
+      const card = showCard([]);
+      card.hidden = true;
+      const picture = (await drawPicture(card, { format: 'jpeg', scale: 5 })) as File;
       await shareToWhatsApp(picture, 'A flat <to> let');
       return picture.type;
     });
