@@ -145,7 +145,7 @@ export class SimulatedPhone implements Phone {
   }
 
   offerScreens(openers: Record<string, () => Promise<unknown>>): void {
-    this.#around.listScreens(openers);
+    this.#host.listScreens(openers);
   }
 
   #makeDevice(system: System): Device {
