@@ -2,10 +2,12 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { readBody } from '../src/api/envelope.ts';
 import { NO_SESSION, type Slots } from '../src/api/method.ts';
+import { REPLY_SEPARATOR } from '../src/api/uploads.ts';
 import type { Codes } from './account/codes.ts';
 import { ownsLogin } from './logins.ts';
 import type { Call, Context, Handler } from './method.ts';
 import type { Services, Subsystem } from './subsystem.ts';
+import { queryOf, receiveUpload } from './uploads/receive.ts';
 
 /** What a test puts in place of a method's own answer, or does to it. */
 export interface StandIn {
@@ -64,10 +66,26 @@ export function registerCalls(
     });
   });
 
-  /** The app asks with this whether the server can be reached. */
-  app.post('/Kovira/Index.aspx', (_request, reply) =>
-    send(reply, takeStandIn(services.replies, 'Index.aspx', {}), () => ''),
-  );
+  const uploads = subsystems.flatMap(({ uploads = [] }) => uploads);
+
+  app.post('/Kovira/Index.aspx', async (request, reply) => {
+    const query = queryOf(request);
+    // Without a mode the app only asks whether the server can be reached.
+    if (query.Mode === undefined)
+      return send(reply, takeStandIn(services.replies, 'Index.aspx', {}), () => '');
+    const handler = uploads.find(({ upload }) => upload.mode === query.Mode);
+    if (!handler) return reply.code(404).send();
+
+    const entry: LoggedCall = { method: `Mode=${query.Mode}`, request: query };
+    services.log?.push(entry);
+    const standIn = takeStandIn(services.replies, entry.method, query);
+    const caller = () => callOf(request, services, Number(query.UId), query.LID);
+    const parts = standIn?.answer ?? (await receiveUpload(handler, request, caller));
+    return send(reply, standIn, () => {
+      entry.reply = parts;
+      return parts.join(REPLY_SEPARATOR[handler.upload.media]);
+    });
+  });
 }
 
 interface Body {
@@ -96,20 +114,23 @@ function answer(
   request: FastifyRequest,
   services: CallServices,
 ): Slots {
-  const { db, codes } = services;
   const { LoginTrkId, UserId, UserID } = body.record;
-  const claimed = Number(UserId ?? UserID);
-  const userId = ownsLogin(db, claimed, LoginTrkId) ? claimed : 0;
-  if (method.login && userId === 0) return ['0', NO_SESSION];
-
-  const call: Call = {
-    ...contextOf(services),
-    userId,
-    codes,
+  const call = {
+    ...callOf(request, services, Number(UserId ?? UserID), LoginTrkId),
     contacts: body.contacts,
+  };
+  if (method.login && call.userId === 0) return ['0', NO_SESSION];
+  return call.db.transaction(() => answer(body.record, call))();
+}
+
+function callOf(request: FastifyRequest, services: CallServices, claimedUser: number, login: unknown): Call {
+  return {
+    ...contextOf(services),
+    userId: ownsLogin(services.db, claimedUser, login) ? claimedUser : 0,
+    codes: services.codes,
+    contacts: undefined,
     pictureUrl: (path) => path && `http://${request.host}/Kovira/${path}`,
   };
-  return db.transaction(() => answer(body.record, call))();
 }
 
 function runDueWork(subsystems: readonly Subsystem[], services: Services): void {

@@ -56,6 +56,8 @@ function connect(file: string): Db {
   const db = new Database(file);
   db.pragma('journal_mode = WAL');
   db.pragma('foreign_keys = ON');
+  // So that REPLACE runs the delete triggers too, which remove a row's files.
+  db.pragma('recursive_triggers = ON');
   // In SQL: distance(latitude, longitude, latitude, longitude) in metres, null when a place is unknown.
   db.function('distance', { deterministic: true, varargs: true }, (...point: unknown[]) =>
     point.includes(null) ? null : distance(...(point as [number, number, number, number])),

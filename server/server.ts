@@ -30,7 +30,7 @@ export interface ServerOptions {
 export interface Server {
   readonly url: string;
   readonly clock: { now(): Date };
-  /** By method name; "Index.aspx" for the question whether the server can be reached. */
+  /** By method name; "Mode=1" and so on for uploads; "Index.aspx" for the question whether the server can be reached. */
   readonly replies: StandIns;
   readonly log: LoggedCall[];
   readonly texts: TextMessage[];

@@ -3,6 +3,7 @@ import type { Db } from './database.ts';
 import type { Context, Handler } from './method.ts';
 import type { Seeder } from './seeding/seeder.ts';
 import type { Texts } from './texts.ts';
+import type { UploadHandler } from './uploads/handler.ts';
 
 /** What a folder adds to the server. Its `index.ts` exports one, and `subsystems.ts` lists it. */
 export interface Subsystem {
@@ -13,6 +14,7 @@ export interface Subsystem {
   /** The subsystems whose sample data `seed` reads. */
   readonly seedAfter?: readonly Subsystem[];
   readonly methods?: readonly Handler[];
+  readonly uploads?: readonly UploadHandler[];
   /** Registers HTTP routes other than method calls. */
   routes?(app: FastifyInstance, services: Services): void;
   /** Does the work that is due at `context.now`. It runs before every method call, so it must be cheap. */

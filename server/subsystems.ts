@@ -10,3 +10,4 @@ export { places } from './places/index.ts';
 export { professions } from './professions/index.ts';
 export { reviews } from './reviews/index.ts';
 export { shell } from './shell/index.ts';
+export { uploads } from './uploads/index.ts';

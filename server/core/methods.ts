@@ -1,9 +1,9 @@
 import { GetGlobalValues, GetServerDateTime, ValidateAppVersionNew } from '../../src/api/core.ts';
 import { dateTime, type Handler, handle } from '../method.ts';
+import { UPLOAD_LIMIT } from '../uploads/receive.ts';
 
 const CURRENT_VERSION = 39;
 const OLDEST_VERSION = 39;
-const UPLOAD_MEGABYTES = '4';
 
 export const methods: Handler[] = [
   handle(ValidateAppVersionNew, ({ nApkVersion }) => {
@@ -11,5 +11,5 @@ export const methods: Handler[] = [
     return ['1', tooOld ? '1' : '0', String(CURRENT_VERSION), '1'];
   }),
   handle(GetServerDateTime, (_request, { now }) => [dateTime(now)]),
-  handle(GetGlobalValues, (_request, { now }) => [dateTime(now), UPLOAD_MEGABYTES]),
+  handle(GetGlobalValues, (_request, { now }) => [dateTime(now), String(UPLOAD_LIMIT.picture)]),
 ];

@@ -1,9 +1,7 @@
 import { GetAllCatagoryProfTypes, GetOriginalExtension, SyncContactsNew } from '../../src/api/device.ts';
 import type { KeywordItem } from '../../src/api/discovery.ts';
 import { type Handler, handle, refused, table } from '../method.ts';
-
-/** `face.jpg` and `face_original.jpg` are the same picture. */
-const ORIGINAL_SUFFIX = '_original';
+import { ORIGINAL_SUFFIX } from '../uploads/files.ts';
 
 export const methods: Handler[] = [
   /** What was sent is the whole phone book. A friend who stays in it stays hidden if hidden before. */

@@ -24,7 +24,8 @@ import {
 } from '../../src/api/discovery.ts';
 import type { Db } from '../database.ts';
 import { type Call, type Handler, handle, json, refused, table, toNumber } from '../method.ts';
-import { contactNumbers, PICTURE_LIMIT } from '../places/methods.ts';
+import { contactNumbers } from '../places/methods.ts';
+import { PICTURE_LIMIT } from '../places/pictures.ts';
 import {
   byId,
   byKeyword,

@@ -15,9 +15,7 @@ import {
 } from '../../src/api/places.ts';
 import type { Db } from '../database.ts';
 import { type Call, type Handler, handle, json, refused, table, toNumber } from '../method.ts';
-
-/** How many pictures a business location may have. */
-export const PICTURE_LIMIT = '15';
+import { PICTURE_LIMIT } from './pictures.ts';
 
 export const methods: Handler[] = [
   handle(GetUserProfessionType, (_request, { db, userId }) => {
@@ -152,7 +150,7 @@ function picturesOf(location: number, { db, userId, pictureUrl }: Call): Locatio
        FROM locationPictures AS pictures
        JOIN locations ON locations.id = pictures.locationId
        JOIN users ON users.id = locations.userId
-       WHERE locations.id = ? AND (users.professionId IS NOT NULL OR users.id = ?)
+       WHERE locations.id = ? AND pictures.path <> '' AND (users.professionId IS NOT NULL OR users.id = ?)
        ORDER BY pictures.id`,
     )
     .all(location, userId)

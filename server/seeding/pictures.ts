@@ -1,5 +1,6 @@
 /** Pictures of the sample people and their businesses, drawn when they are asked for. */
 import type { FastifyInstance } from 'fastify';
+import { ORIGINAL_SUFFIX } from '../uploads/files.ts';
 import { type Chance, chance } from './chance.ts';
 
 const DRAW = { woman: portrait, man: portrait, shop: shopFront, room };
@@ -12,7 +13,8 @@ export function picturePath(kind: Kind, number: number): string {
 
 export function registerPictures(app: FastifyInstance): void {
   app.get<{ Params: { name: string } }>('/Kovira/pictures/:name', (request, reply) => {
-    const [, kind, number] = /^(woman|man|shop|room)-(\d{1,6})\.svg$/.exec(request.params.name) ?? [];
+    const [, kind, number] =
+      /^(woman|man|shop|room)-(\d{1,6})\.svg$/.exec(request.params.name.replace(ORIGINAL_SUFFIX, '')) ?? [];
     if (!kind) return reply.code(404).send();
     const drawing = DRAW[kind as Kind](chance(Number(number)), kind);
     return reply

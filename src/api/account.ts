@@ -232,3 +232,9 @@ export function readKeywords(text: string): KeywordItem[] {
     return { PID: Number(profession) || 0, SID: Number(keyword) || 0, label };
   });
 }
+
+export const DeleteUserProfileImage = method<object, readonly [status: string]>(
+  'DeleteUserProfileImage',
+  ['LoginTrkId', 'UserID', 'LogMobileNo'],
+  { form: 'escaped' },
+);

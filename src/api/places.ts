@@ -143,3 +143,20 @@ export const GetLocationsImageDetails = method<
   { LocationID: number },
   readonly [status: string, pictures?: Json<DataSet<LocationImageRow>>, pictureLimit?: string]
 >('GetLocationsImageDetails', ['LoginTrkId', 'UserID', 'LocationID', 'LogMobileNo']);
+
+/** Registers a location's picture: a new one, or one in place of `LIAutoID`. Its file is uploaded to folder + name. */
+export const InsertUserLocationImages = method<
+  { LocationId: number; LIAutoID: number; ImageExtension: string },
+  readonly [status: string, session?: string, folder?: string, name?: string]
+>(
+  'InsertUserLocationImages',
+  ['LoginTrkId', 'UserID', 'LocationId', 'LIAutoID', 'ImageExtension', 'LogMobileNo'],
+  { form: 'escaped' },
+);
+
+export const DeleteUserLocationImages = method<
+  { LIAutoId: number; LocationId: number },
+  readonly [status: string]
+>('DeleteUserLocationImages', ['LoginTrkId', 'UserID', 'LIAutoId', 'LocationId', 'LogMobileNo'], {
+  form: 'escaped',
+});

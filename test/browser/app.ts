@@ -11,6 +11,7 @@ import { type AppScreen, idOf } from './actions.ts';
 export { expect } from '@playwright/test';
 export * from './actions.ts';
 export { checkAccessibility } from './checkAccessibility.ts';
+export { choosePicture } from './choosePicture.ts';
 
 export type Account = keyof typeof SAMPLE_ACCOUNTS;
 export type System = 'desktop' | 'android' | 'ios';

@@ -1,6 +1,16 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { Server } from '../../server/server.ts';
-import { type AppScreen, expect, type System, test } from './app.ts';
+import {
+  type AppScreen,
+  checkAccessibility,
+  choosePicture,
+  expect,
+  pressBack,
+  requests,
+  type System,
+  tap,
+  test,
+} from './app.ts';
 
 const NUMBER = '9876543210';
 
@@ -20,16 +30,15 @@ interface Given {
 async function openWizard({ openApp, server, page }: Given, system: System = 'android'): Promise<Wizard> {
   const screen = await openApp(system);
   if (system !== 'desktop') await phoneAnswers(page, 'allow');
-  const tap = (name: string) => screen.getByRole('button', { name, exact: true }).click();
-  await tap('Get Started');
+  await tap(screen, 'Get Started');
   await screen.getByLabel('Mobile Number').fill(NUMBER);
   await screen.getByLabel('I agree to the').check();
-  await tap('Get OTP');
+  await tap(screen, 'Get OTP');
   await expect.poll(() => server.texts.length).toBe(1);
   await screen.getByLabel('Enter OTP').fill(/\d{6}/.exec(server.texts[0]?.text ?? '')?.[0] ?? '');
-  await tap('Verify');
-  await tap('PROFESSIONALS/ BUSINESSES');
-  return { screen, next: () => tap('Next'), back: () => tap('Back') };
+  await tap(screen, 'Verify');
+  await tap(screen, 'PROFESSIONALS/ BUSINESSES');
+  return { screen, next: () => tap(screen, 'Next'), back: () => tap(screen, 'Back') };
 }
 
 /** Fills the first two steps. */
@@ -197,4 +206,104 @@ test('leaving the wizard is asked about, and leads to the onboarding', async ({ 
   await page.getByRole('button', { name: 'Back key' }).click();
   await question.getByRole('button', { name: 'Yes' }).click();
   await expect(screen.getByRole('heading', { name: 'Step 1 of 2' })).toBeVisible();
+});
+
+async function openReview(given: Given, system: System): Promise<AppScreen> {
+  const wizard = await openWizard(given, system);
+  await goToLocation(wizard);
+  await expect(wizard.screen.getByText('West Marredpally, Secunderabad')).toBeVisible();
+  await wizard.next();
+  return wizard.screen;
+}
+
+function widthOf(image: Locator) {
+  return expect.poll(() => image.evaluate((loaded: HTMLImageElement) => loaded.naturalWidth));
+}
+
+for (const system of ['android', 'ios', 'desktop'] as const) {
+  test(`the listing’s picture is checked, previewed and uploaded after the save: ${system}`, async ({
+    openApp,
+    server,
+    page,
+    alerts,
+  }) => {
+    const screen = await openReview({ openApp, server, page }, system);
+    const preview = screen.locator('#UTOPImgProfile img');
+    await tap(screen, 'Profile picture');
+    await expect(screen.locator('#DivImageLinks button')).toHaveText([
+      'Take Picture',
+      'Select Picture',
+      'Cancel',
+    ]);
+    await choosePicture(screen, 'Dunes');
+    await widthOf(preview).toBeGreaterThan(0);
+
+    const before = alerts.length;
+    for (const sample of ['Cancel', 'Too large', 'Wrong type'] as const) {
+      await tap(screen, 'Profile picture');
+      await choosePicture(screen, sample);
+    }
+    await expect
+      .poll(() => alerts.slice(before))
+      .toEqual([
+        'File size over limit. Please try again with an image less than 3 MB.',
+        'Please select a file of the type: jpg, jpeg or png',
+      ]);
+    await tap(screen, 'Profile picture');
+    await checkAccessibility(screen, 'Remove Picture');
+    await tap(screen, 'View Picture');
+    await widthOf(screen.getByRole('img', { name: 'Picture', exact: true })).toBeGreaterThan(0);
+    await tap(screen, 'Close');
+    expect(requests(server, 'Mode=1')).toEqual([]);
+
+    await confirm(screen);
+    await expect(screen.locator('[data-page="MBookmarkLanding.htm"]')).toBeVisible();
+    expect(requests(server, 'Mode=1')).toHaveLength(1);
+    const stored = server.db.prepare('SELECT type FROM files JOIN users ON picture = path WHERE mobile = ?');
+    expect(stored.all(NUMBER)).toEqual([{ type: 'image/png' }]);
+  });
+}
+
+test('refused access keeps the sheet open, and a refused upload is reported', async ({
+  openApp,
+  server,
+  page,
+  alerts,
+}) => {
+  const screen = await openReview({ openApp, server, page }, 'android');
+  await phoneAnswers(page, 'refuse');
+  await tap(screen, 'Profile picture', 'Select Picture');
+  await expect.poll(() => alerts).toContain('Please allow the storage permission');
+  await expect(screen.getByText('Take Picture')).toBeVisible();
+  await pressBack(screen);
+  await expect(screen.getByText('Take Picture')).toBeHidden();
+
+  await phoneAnswers(page, 'ask');
+  await tap(screen, 'Profile picture');
+  await choosePicture(screen, 'Sunset', 'Take Picture');
+  await expect(screen.locator('#UTOPImgProfile img')).toBeVisible();
+  server.replies.set('Mode=1', { answer: ['0', '', ''] });
+  await confirm(screen);
+  await expect(screen.locator('[data-page="MBookmarkLanding.htm"]')).toBeVisible();
+  expect(alerts).toContain('Failed to upload the image. Please try again.');
+});
+
+test('a dialog takes no taps while a save runs', async ({ openApp, server, page }) => {
+  const screen = await openReview({ openApp, server, page }, 'desktop');
+  await tap(screen, 'Profile picture');
+  const cancel = screen.locator('#DivImageLinks').getByText('Cancel');
+  let refuse = () => {};
+  const refused = new Promise<void>((resolve) => {
+    refuse = resolve;
+  });
+  await page.route('**/ManageUTPUserDetails', (route) => refused.then(() => route.abort()));
+  await screen.locator('#btnUTPConfirm').dispatchEvent('click');
+  await expect(screen.locator('.show-preloader:popover-open')).toBeVisible();
+  await cancel.click({ force: true });
+  await page.keyboard.press('Enter');
+  await expect(cancel).toBeVisible();
+
+  refuse();
+  await cancel.click();
+  await expect(cancel).toBeHidden();
 });

@@ -1,10 +1,12 @@
 /** Saves a listing; its owner is a professional from then on. */
 import { type ListingRequest, ManageUTPUserDetails } from '../../api/account.ts';
+import { ProfilePictureUpload } from '../../api/uploads.ts';
 import { OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
 import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { callServer } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
+import { UploadFile } from '../../device/pictures/upload.ts';
 import { choosePlace } from '../../places/places.ts';
 import { HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
@@ -22,15 +24,16 @@ export async function saveListing(listing: ListingRequest): Promise<boolean> {
   return isSaved;
 }
 
-/** Leads the new professional home, and saves where that is. */
-export async function letProfessionalIn(view: View): Promise<void> {
+/** Uploads the new professional's picture, leads them home even if that fails, and saves where home is. */
+export async function letProfessionalIn(view: View, picture: File | undefined): Promise<void> {
   core.m_nIsProfession = 1;
   stored.write('nIsProfession', '1');
+  if (picture) await UploadFile(ProfilePictureUpload, picture, {}, { signal: view.signal });
   await loadUserAnew();
   // Another screen may have opened: the intro after the session's end, or the onboarding for what is missing.
   if (view.signal.aborted || core.m_nLoginTrkId === 0) return;
   await showpage(HOME);
-  OpenModalPopUp('SuccessModal');
+  if (!picture) OpenModalPopUp('SuccessModal');
   // The fixed position of desktop mode is nobody's home.
   const home = core.m_nEnv !== Env.Desktop && (await choosePlace('position', 'background'));
   if (home) await InsertUserAddress(home);

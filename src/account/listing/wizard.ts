@@ -6,6 +6,7 @@ import { Answer, KoviraConfirm, OpenModalPopUp } from '../../core/dialogs.ts';
 import { show } from '../../core/markup.ts';
 import { m_arrUserToProfMsgs, m_arrUTOPMsgs } from '../../core/messages/account.ts';
 import { stored } from '../../core/store.ts';
+import { bindPictureField } from '../../device/pictures/field.ts';
 import markup from '../../screens/MUTOP.htm?raw';
 import { HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
@@ -34,6 +35,7 @@ interface Step {
 function open(view: View): Behaviour {
   const details = businessDetails(view);
   const place = businessPlace(view);
+  const picture = bindPictureField(view.find('#UTOPImgProfile'), 'listing', view.signal);
   const confirm = view.find<HTMLButtonElement>('#btnUTPConfirm');
   let request: ListingRequest | undefined;
 
@@ -87,7 +89,7 @@ function open(view: View): Behaviour {
     await whileDisabled(confirm, async () => {
       if (!request || !(await saveListing(request))) return;
       place.keep();
-      await letProfessionalIn(view);
+      await letProfessionalIn(view, picture.chosen?.file);
     });
   }
 

@@ -58,14 +58,10 @@ function imageAt(path: string): HTMLImageElement {
   const image = new Image();
   image.alt = pictures.length > 1 ? `Picture ${current + 1} of ${pictures.length}` : 'Picture';
   image.src = PrepareDefaultImage(path);
+  onSwipe(image, (direction) => (direction === 'left' ? Cmn_NextImage() : Cmn_PreviousImage()));
   return image;
 }
 
 function element(id: string): HTMLElement {
   return document.getElementById(id) as HTMLElement;
 }
-
-onSwipe(element('tdImagesData'), (direction) => {
-  if (direction === 'left') Cmn_NextImage();
-  else Cmn_PreviousImage();
-});

@@ -1,0 +1,144 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import {
+  LocationPictureUpload,
+  MEGABYTE,
+  ProfilePictureUpload,
+  ScheduledAudioNotification,
+} from '../../src/api/uploads.ts';
+import { whileWaiting } from '../../src/core/busy.ts';
+import { m_arrMsgs } from '../../src/core/messages/common.ts';
+import { manageOnLineMode } from '../../src/core/online.ts';
+import { register } from '../../src/core/operations.ts';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { PrepareDefaultImage } from '../../src/device/pictures/addresses.ts';
+import { ManageFileChooseOperation } from '../../src/device/pictures/chooser.ts';
+import { bindPictureField } from '../../src/device/pictures/field.ts';
+import { UploadFile } from '../../src/device/pictures/upload.ts';
+import { fakeServer, httpError, networkError, noAnswer } from './fakeServer.ts';
+import { showHostPage } from './hostPage.ts';
+import { testPhone } from './phone.ts';
+
+const server = fakeServer();
+const photo = (name: string, size = 10) =>
+  new File([new Uint8Array([0xff, 0xd8, 0xff]), new Uint8Array(size - 3)], name);
+const choosePicture = vi.fn<() => Promise<File | undefined>>();
+let toasts: string[];
+let screen: AbortController;
+
+beforeEach(() => {
+  toasts = [];
+  screen = new AbortController();
+  choosePicture.mockReset();
+  runOn(testPhone({ choosePicture, toast: (text) => void toasts.push(text) }));
+  Object.assign(core, { m_nEnv: Env.AndroidApp, m_nLoginTrkId: 7, m_strUserId: '12' });
+  manageOnLineMode(true);
+  showHostPage();
+});
+afterEach(() => {
+  screen.abort();
+  vi.useRealTimers();
+});
+
+describe('choosing', () => {
+  const tooLarge = `${m_arrMsgs.msgSlctFileOverSize}3 MB`;
+
+  test.each([
+    ['client', 'library', photo('a.JPEG', 3 * MEGABYTE), '.jpeg'],
+    ['client', 'library', photo('a.png'), '.jpg'],
+    ['client', 'camera', photo('a.png'), '.png'],
+    ['client', 'library', photo('a.jpg', 3 * MEGABYTE + 1), `${tooLarge}.`],
+    ['profile', 'library', photo('a.jpg', 3 * MEGABYTE + 1), tooLarge],
+    ['profile', 'library', photo('jpg'), m_arrMsgs.msgSelectImgFormat],
+    ['wall', 'camera', photo('a.gif'), m_arrMsgs.msgSelectImgFormat],
+    ['wall', 'library', new File(['a letter'], 'a.jpg'), m_arrMsgs.msgSlctValidFileType],
+  ] as const)('%s picture from the %s, case %#', async (kind, source, file, outcome) => {
+    choosePicture.mockResolvedValue(file);
+    const chosen = await ManageFileChooseOperation(kind, source, screen.signal);
+    expect(chosen ? [chosen.extension, ...toasts] : toasts).toEqual([outcome]);
+  });
+
+  test('the camera is refused offline and on the desktop', async () => {
+    vi.stubGlobal('alert', (text: string) => toasts.push(text));
+    manageOnLineMode(false);
+    await ManageFileChooseOperation('post', 'camera', screen.signal);
+    core.m_nEnv = Env.Desktop;
+    await ManageFileChooseOperation('post', 'camera', screen.signal);
+    expect(toasts).toEqual([m_arrMsgs.msgCmraNotAllowdOffline, m_arrMsgs.msgCmraNotAllowd]);
+    expect(choosePicture).not.toHaveBeenCalled();
+  });
+
+  test('one choice runs at a time, until it fails or its screen is left', async () => {
+    const choose = (signal = screen.signal) => ManageFileChooseOperation('post', 'library', signal);
+    choosePicture
+      .mockRejectedValueOnce(new Error('No gallery'))
+      .mockReturnValueOnce(new Promise(() => {}))
+      .mockResolvedValue(photo('a.jpg'));
+    await choose();
+    expect(toasts).toEqual([expect.stringContaining('error message : No gallery')]);
+    const earlier = new AbortController();
+    void choose(earlier.signal);
+    expect(await choose()).toBeUndefined();
+    earlier.abort();
+    expect(await choose()).toBeDefined();
+  });
+
+  test('a form’s saved picture is removed, replaced, and removed again', async () => {
+    const button = document.createElement('button');
+    const changed = vi.fn();
+    const field = bindPictureField(button, 'post', screen.signal, changed);
+    const pick = async (option: string) => {
+      changed.mockClear();
+      button.click();
+      document.querySelector<HTMLDialogElement>('#DivImageLinks')?.close(option);
+      await vi.waitUntil(() => changed.mock.calls.length > 0);
+      return [field.isRemoved, field.chosen?.file.name, button.querySelector('img') !== null];
+    };
+    choosePicture.mockResolvedValue(photo('new.jpg'));
+    field.reset({ ID: 4, IP: 'https://pictures.example/old.jpg', IC: 0 });
+    expect(await pick('remove')).toEqual([true, undefined, false]);
+    expect(await pick('camera')).toEqual([false, 'new.jpg', true]);
+    expect(await pick('remove')).toEqual([true, undefined, false]);
+  });
+});
+
+describe('uploading', () => {
+  const send = () => UploadFile(ProfilePictureUpload, photo('a.jpg'), {});
+  const transferFailed = 'Oops! Could not upload file. Please select another file from Gallery.';
+
+  test('sends the mode’s fields, gives the path, and makes pictures load again', async () => {
+    const picture = 'https://pictures.example/a.jpg';
+    const before = PrepareDefaultImage(picture);
+    server.answerAll(new Response('1$ZNSEP$a\\b.jpg$ZNSEP$'));
+    expect(await UploadFile(LocationPictureUpload, photo('a.jpg'), { LFileImagePath: 'a b&c%' })).toEqual({
+      path: 'a/b.jpg',
+    });
+    expect(server.calls[0]?.method).toBe('Index.aspx?Mode=2&UId=12&LID=7&LFileImagePath=a%20b%26c%25');
+    expect(PrepareDefaultImage(picture)).not.toBe(before);
+  });
+
+  test.each([
+    ['a refusal', new Response('0$ZNSEP$$ZNSEP$'), m_arrMsgs.msgFailedToUploadImg],
+    ['an empty reply', new Response(''), m_arrMsgs.msgFailedToUploadImg],
+    ['an HTTP error', httpError, transferFailed],
+    ['a dead line', networkError, transferFailed],
+    ['no answer', noAnswer, transferFailed],
+  ])('reports %s and removes the overlay', async (_name, answer, text) => {
+    vi.useFakeTimers();
+    server.answerAll(answer);
+    const upload = whileWaiting('Preparing Images', send);
+    expect(document.querySelectorAll('.show-preloader, #UploadingImgModal[open]')).toHaveLength(2);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect([await upload, toasts]).toEqual([null, [text]]);
+    expect(document.querySelector('.show-preloader, dialog[open]')).toBeNull();
+  });
+
+  test('"no session" ends the login that sent the file, and no later one', async () => {
+    register({ showpage: vi.fn() });
+    server.answerAll(new Response('0$MEDSEP$no session'));
+    const record = () => UploadFile({ ...ScheduledAudioNotification, fields: [] }, photo('a.mp3'), {});
+    const late = record();
+    core.m_nLoginTrkId = 8;
+    expect([await late, core.m_nLoginTrkId, toasts]).toEqual([null, 8, []]);
+    expect([await record(), core.m_nLoginTrkId]).toEqual([null, 0]);
+  });
+});
