@@ -3,10 +3,8 @@ import '../screens/MProLanding.css';
 import { loadUserOnce } from '../account/userRecord.ts';
 import { GetRecommendersCount } from '../api/connections.ts';
 import { m_strmsgAjaxTimeOut } from '../core/dialogs.ts';
-import { html, show } from '../core/markup.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
-import { ownRecord } from '../core/user.ts';
 import markup from '../screens/MProLanding.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { leaveHub, openFromHere } from '../shell/navigation.ts';
@@ -14,7 +12,6 @@ import { callgetstrFCMTokenNo } from '../shell/pushToken.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import type { Screen, View } from '../shell/view.ts';
-import { ownPicture } from './self.ts';
 import { connections } from './state.ts';
 
 export const professionalCorner: Screen = { markup, open: (view) => open(view, 'users') };
@@ -23,21 +20,15 @@ export const ownProfile: Screen = { markup, open: (view) => open(view, 'professi
 function open(view: View, others: 'professionals' | 'users') {
   for (const part of view.root.querySelectorAll(`[data-for=${others}]`)) part.remove();
   shell.m_nMinimizetheApp = 0;
-  showOneself(view);
   showFooter(view);
-  return { start: () => AssignConCallBackForLanding(view), taps: { MsgUrRecmdrsScreen }, back: leaveHub };
+  return { start: AssignConCallBackForLanding, taps: { MsgUrRecmdrsScreen }, back: leaveHub };
 }
 
-function showOneself(view: View): void {
-  const { N: name = '', UCN: profession = '' } = ownRecord() ?? {};
-  show(view.find('.oneself'), html`${ownPicture()}<div><b>${name}</b><span>${profession}</span></div>`);
-}
-
-async function AssignConCallBackForLanding(view: View): Promise<void> {
+async function AssignConCallBackForLanding(): Promise<void> {
   if (!ValidateLoginTrkId()) return;
   GetRecmdUsersCount();
   callgetstrFCMTokenNo();
-  if ((await loadUserOnce()) && !view.signal.aborted) showOneself(view);
+  await loadUserOnce();
 }
 
 async function GetRecmdUsersCount(): Promise<void> {

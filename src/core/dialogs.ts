@@ -40,12 +40,20 @@ export function reportUnhandledRejections(): void {
 export function OpenModalPopUp(id: string): boolean {
   const dialog = dialogById(id);
   if (!dialog || dialog.open) return false;
+  if (dialog.getAttribute('closedby') === 'none') keepOpen(dialog);
   dialog.showModal();
   return true;
 }
 
+/** For web views without `closedby`. A repeated Escape can't be cancelled, so the dialog also reopens. */
+function keepOpen(dialog: HTMLDialogElement): void {
+  dialog.oncancel = (event) => event.preventDefault();
+  dialog.onclose = () => dialog.open || dialog.showModal();
+}
+
 export function CloseModalPopUp(id: string): boolean {
   const dialog = dialogById(id);
+  if (dialog?.getAttribute('closedby') === 'none') dialog.onclose = null;
   if (!dialog?.open) return false;
   dialog.close();
   return true;

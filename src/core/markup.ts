@@ -24,9 +24,9 @@ export function html(parts: TemplateStringsArray, ...values: Value[]): Markup {
 function markupText(value: Value): string {
   if (value instanceof Markup) return value.text;
   if (typeof value === 'string') return escaped(value);
-  if (typeof value === 'number') return String(value);
-  if (!value) return '';
-  return value.map((part) => part.text).join('');
+  if (Array.isArray(value)) return value.map(markupText).join('');
+  // A field of a server row can have any type, whatever its declaration says.
+  return Number.isFinite(value) ? String(value) : '';
 }
 
 const SPECIAL = /[&<>"']/;

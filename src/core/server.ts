@@ -62,8 +62,12 @@ function replySlots(text: string | undefined): string[] | undefined {
 
 /** The rows of a data set that a reply holds; none where it can't be read, and no gaps. */
 export function rowsIn<Row>(text: Json<DataSet<Row>> | undefined): Row[] {
-  const rows: unknown = parseJson(text)?.Table;
-  return Array.isArray(rows) ? rows.filter(Boolean) : [];
+  return recordsIn(parseJson(text)?.Table);
+}
+
+/** The objects in what should be a list of them; anything else is dropped. */
+export function recordsIn<Row>(list: readonly Row[] | undefined): Row[] {
+  return Array.isArray(list) ? list.filter((row) => row && typeof row === 'object') : [];
 }
 
 interface Post {

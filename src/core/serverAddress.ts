@@ -25,7 +25,14 @@ export function GetServerInfo(): void {
     return;
   }
   const m_objServer = storedServer() ?? builtInServer();
-  prefix = `${m_objServer.strSSL}://${GetServrIP(m_objServer)}`;
+  const address = `${m_objServer.strSSL}://${GetServrIP(m_objServer)}`;
+  prefix = isAllowed(address) ? address : settings.server.replace(/\/$/, '');
+}
+
+/** The content security policy blocks every other origin, so an override that names one would leave a blank app. */
+function isAllowed(address: string): boolean {
+  const origins = [new URL(settings.server).origin, location.origin];
+  return URL.canParse(address) && origins.includes(new URL(address).origin);
 }
 
 function builtInServer(): ServerObject {

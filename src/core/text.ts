@@ -67,7 +67,7 @@ export function GetMobileLink(number: string): Markup {
   return html`<a href="${dialAddress(number)}">${number}</a>`;
 }
 
-/** A text that the server may leave out, without the blanks around it. */
-export function trimmed(text: string | null | undefined): string {
-  return String(text ?? '').trim();
+/** A field of a server row as trimmed text. Empty unless the field is a text or a number. */
+export function trimmed(field: unknown): string {
+  return typeof field === 'string' || Number.isFinite(field) ? String(field).trim() : '';
 }

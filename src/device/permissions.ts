@@ -22,12 +22,12 @@ export interface AvailabilityOptions {
 
 /**
  * Answers once, within a limit, whatever the phone and the user do. A refusal that only the phone's settings can
- * undo is explained first.
+ * undo is explained first. For the location the answer is then null: the user needs no second message.
  */
 export async function cmn_checkAvailability(
   what: 'contacts' | 'location',
   { silently = false, onRefused }: AvailabilityOptions = {},
-): Promise<boolean> {
+): Promise<boolean | null> {
   const permissions = phone.device?.permissions;
   // A browser asks for the position by itself, and has no phone book.
   if (!permissions) return what === 'location';
@@ -41,14 +41,14 @@ export async function cmn_checkAvailability(
 }
 
 /** The open permission prompts. Callers that need the same permission share one. */
-const questions = new Map<string, Promise<boolean>>();
+const questions = new Map<string, Promise<boolean | null>>();
 
 async function ask(
   what: 'contacts' | 'location',
   permissions: Permissions,
   status: PermissionStatus,
   onRefused?: () => void,
-): Promise<boolean> {
+): Promise<boolean | null> {
   const isAllowed = await (what === 'contacts'
     ? askForContacts(permissions, onRefused)
     : askForLocation(permissions, status));
@@ -87,10 +87,10 @@ async function explainContacts(): Promise<void> {
   if (!(await explainPermission('contacts'))) notNowUntil = performance.now() + NOT_NOW;
 }
 
-async function askForLocation(permissions: Permissions, status: PermissionStatus): Promise<boolean> {
+async function askForLocation(permissions: Permissions, status: PermissionStatus): Promise<boolean | null> {
   if (status === 'denied always') {
     await within(USER_ANSWERS_WITHIN, explainPermission('location'));
-    return false;
+    return null;
   }
   if (!isGranted(await within(USER_ANSWERS_WITHIN, permissions.request('location')))) return false;
   return (await isLocationOn(permissions)) || (core.m_nEnv === Env.AndroidApp && turnLocationOn(permissions));

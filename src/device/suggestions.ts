@@ -31,7 +31,8 @@ export function suggestUnder<Row>(box: HTMLInputElement, { label, choose }: Opti
   let active = -1;
 
   function offer(offered: readonly Row[]): void {
-    rows = offered;
+    // A late reply must not open the list after the user left the box: nothing would close it.
+    rows = document.activeElement === box ? offered : [];
     show(
       list,
       html`${rows.map((row, at) => html`<li role="option" id="${list.id}-${at}">${label(row)}</li>`)}`,

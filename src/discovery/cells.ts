@@ -3,8 +3,8 @@
  * Whatever a row lacks, or holds in an unreadable form, makes an empty cell.
  */
 import type { FullProfileRow, LocationEntry, ProfessionalRow, RecommenderEntry } from '../api/discovery.ts';
-import type { Json } from '../api/method.ts';
-import { html, type Markup, tap } from '../core/markup.ts';
+import { html, type Markup, show, tap } from '../core/markup.ts';
+import { recordsIn } from '../core/server.ts';
 import { parseJson } from '../core/store.ts';
 import { dialAddress, trimmed } from '../core/text.ts';
 import { isPicture, PrepareDefaultImage } from '../device/pictures/addresses.ts';
@@ -22,24 +22,34 @@ export type Professional<Row extends Fields = Fields> = Row & {
 };
 
 export function readProfessional<Row extends Fields>(row: Row): Professional<Row> {
-  return { ...row, location: listIn(row.L)[0] ?? {}, friends: listIn(row.PB) };
+  const friends = recordsIn(parseJson<RecommenderEntry[]>(row.PB));
+  return { ...row, location: recordsIn(parseJson<LocationEntry[]>(row.L))[0] ?? {}, friends };
 }
 
-function listIn<Entry>(text: Json<Entry[]>): Entry[] {
-  const list = parseJson<Entry[]>(text);
-  return Array.isArray(list) ? list : [];
+/** Marks the element that holds a person's cells, a row or the card, so that updates find it. */
+export function belongsTo(userId: number): Markup {
+  return html`data-user="${userId}"`;
+}
+
+/** All rows and cards of a person, including those under an overlay. */
+export function rowsOf(userId: number): HTMLElement[] {
+  return [...document.querySelectorAll<HTMLElement>(`[data-user="${Number(userId)}"]`)];
+}
+
+function cellsOf(userId: number, selector: string): Element[] {
+  return rowsOf(userId).flatMap((row) => row.querySelector(selector) ?? []);
 }
 
 /** The picture, which a tap shows large. */
-export function picture({ UI, PN, IU, IC }: Professional): Markup {
+export function picture({ UI, PN, IU, IC }: Pick<Fields, 'UI' | 'PN' | 'IU' | 'IC'>): Markup {
   const image = html`<img class="avatar" src="${PrepareDefaultImage(IU)}" alt="" width="56" height="56" loading="lazy">`;
   if (!isPicture(IU)) return image;
   return html`<button class="picture" aria-label="Picture of ${PN}" ${tap('Cmn_ShowProfileImageInPopup', UI, IU, IC)}>${image}</button>`;
 }
 
-/** The name, which opens the profile card. */
-export function name({ UI, PN }: Professional): Markup {
-  return html`<button class="name" ${tap('GetFullProfessionalDetails', UI, 0, 0, 'SrchRslts')}>${trimmed(PN)}</button>`;
+/** The name, which opens the profile card. `subPage` names the list in the visit report. */
+export function name({ UI, PN }: Pick<Fields, 'UI' | 'PN'>, subPage = 'SrchRslts'): Markup {
+  return html`<button class="name" ${tap('GetFullProfessionalDetails', UI, 0, 0, subPage)}>${trimmed(PN)}</button>`;
 }
 
 /** "Dentist, Smile Dental Care" */
@@ -58,13 +68,13 @@ export function distance({ LD, location }: Professional<ProfessionalRow>): strin
 }
 
 /** The number to call, the first location's when the professional gave none; empty without any. */
-export function phoneNumber({ CON, location }: Professional): string {
+export function phoneNumber({ CON, location }: Pick<Professional, 'CON' | 'location'>): string {
   const number = trimmed(CON || location.LCNJ?.[0]?.LCNJ);
   return number.toLowerCase() === 'undefined' ? '' : number;
 }
 
 /** Dials the professional. Without a number it shows the friends who could help, if there are any. */
-export function call(row: Professional): Markup {
+export function call(row: Pick<Professional, 'CON' | 'location' | 'friends'>): Markup {
   const label = html`<i class="icon" data-icon="phone"></i>Call`;
   const number = phoneNumber(row);
   if (number) return html`<a class="call" href="${dialAddress(number)}">${label}</a>`;
@@ -72,55 +82,47 @@ export function call(row: Professional): Markup {
   return html`<button class="call" ${tap('GetPreferredByDetailsForCall', row.friends)}>${label}</button>`;
 }
 
-/** Average and number of ratings, or the invitation to be the first; both open the reviews. */
+/** The average and the number of ratings, or "RATE" while there is none. Opens the reviews. */
 export function ratings(row: Professional): Markup {
-  const { UI, RC, UR } = row;
-  const open = (from: string) => tap('GetReviewInfo', UI, reviewContext(row), 0, '', from);
-  if (!RC)
-    return html`<button class="ratings" ${open('Search')}><i class="icon" data-icon="star"></i>RATE</button>`;
-  const average = Math.trunc(UR) > 0 && `Avg.: ${Number(UR).toFixed(2)}`;
-  return html`<button class="ratings" ${open('DirectConnects')}><i class="icon" data-icon="star-full"></i><b id="lblSrchRatingCount_${UI}">${average}</b><span id="lblSrchUserRatingCount_${UI}">${RC} Rating(s)</span></button>`;
+  const count = Number(row.RC) || 0;
+  const open = tap('GetReviewInfo', row.UI, reviewContext(row), 0, '', count ? 'DirectConnects' : 'Search');
+  const average = count > 0 && row.UR >= 1 ? `Avg.: ${Number(row.UR).toFixed(2)}` : '';
+  return html`<button class="ratings" ${open}>${ratingLabel(average, count)}</button>`;
 }
 
-/**
- * Brings the rows and the card of a professional up to date once the user has rated, also those that lie under the
- * reviews. A row that invites to be the first keeps its invitation.
- */
+/** The content of a `.ratings` button. */
+export function ratingLabel(average: string, count: number): Markup {
+  return html`<i class="icon" data-icon="${average || count > 0 ? 'star-full' : 'star'}"></i><b>${average}</b>${average && ' '}<span>${count > 0 ? `${count} Rating(s)` : 'RATE'}</span>`;
+}
+
+/** Shows a professional's new figures in all their rows and on their card. A first rating replaces "RATE". */
 export function ManageRatingForSlctdUser(userId: number, average: number, count: number): void {
-  if (!average) return;
-  const averages = `#lblSrchRatingCount_${userId}, #lblPCRatingCount_${userId}, #lblNLRatingCount_${userId}`;
-  const counts = `#lblSrchUserRatingCount_${userId}, #lblPCUSerRatingCount_${userId}, #lblNLRatingCount_${userId} ~ #spnReviewId`;
-  for (const label of document.querySelectorAll(averages)) label.textContent = `Avg: ${average.toFixed(2)}`;
-  if (!count) return;
-  for (const label of document.querySelectorAll(counts)) label.textContent = `${count} Rating(s)`;
+  if (!average || !count) return;
+  for (const cell of cellsOf(userId, '.ratings'))
+    show(cell, ratingLabel(`Avg: ${average.toFixed(2)}`, count));
 }
 
 /** How many recommend the professional, and the first friend among them; empty without a friend. */
 export function recommenders({ TRec, friends }: Professional): Markup {
   const [friend] = friends;
   if (!friend?.PB) return html``;
-  const total = Math.max(TRec || 0, friends.length);
+  const total = Math.max(Number(TRec) || 0, friends.length);
   return html`<button class="recommenders" ${tap('GetPreferredByDetails', friends, total)}><i class="icon" data-icon="people"></i><span>Recommended by : <b>${total}</b> <span>Including ${friend.PB}</span></span></button>`;
 }
 
-/** Follows the professional, or ends it. The profile card gives its own row, and may lie over a list. */
-export function favourite({ UI, PF }: Professional, card?: FullProfileRow): Markup {
-  const id = card ? `FD_${UI}` : UI;
+/** Follows or unfollows the professional. The profile card passes its own row, which names the listing. */
+export function favourite({ UI, PF }: Pick<Fields, 'UI' | 'PF'>, card?: FullProfileRow): Markup {
   const follow = tap('ManagePreferredProviders', UI, card?.TT ?? 0, card?.PT ?? 0);
-  return html`<button class="favourite" id="${id}" aria-pressed="${PF > 0 ? 'true' : 'false'}" ${follow}><i class="icon" data-icon="heart"></i>Favorite</button>`;
+  return html`<button class="favourite" aria-pressed="${PF > 0 ? 'true' : 'false'}" ${follow}><i class="icon" data-icon="heart"></i>Favorite</button>`;
 }
 
-/** Whether the rows and cards on show say that the user follows a professional. */
+/** Whether a professional's rows or card show that the user follows them. */
 export function isFavourite(userId: number): boolean {
-  return favouriteButtons(userId).some((button) => button.ariaPressed === 'true');
+  return cellsOf(userId, '.favourite').some((button) => button.ariaPressed === 'true');
 }
 
 export function markFavourite(userId: number, followed: boolean): void {
-  for (const button of favouriteButtons(userId)) button.ariaPressed = String(followed);
-}
-
-function favouriteButtons(userId: number): Element[] {
-  return [...document.querySelectorAll(`[id="${userId}"], #FD_${userId}`)];
+  for (const button of cellsOf(userId, '.favourite')) button.ariaPressed = String(followed);
 }
 
 /** What the reviews screen shows of the professional whom it was opened for. */

@@ -13,11 +13,12 @@ import { html, type Markup, show } from '../core/markup.ts';
 import { m_arrNLMsgs } from '../core/messages/discovery.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { latest } from '../core/signals.ts';
-import { core, Env, m_nApkVersion } from '../core/state.ts';
+import { m_nApkVersion } from '../core/state.ts';
 import { readStored } from '../core/store.ts';
-import { EncryptString } from '../core/text.ts';
+import { EncryptString, trimmed } from '../core/text.ts';
+import { labelled } from '../device/keywords/picks.ts';
 import { suggestUnder } from '../device/suggestions.ts';
-import { choosePlace, DESKTOP_POSITION, type Point, storedPlace } from '../places/places.ts';
+import { placeToSend } from '../places/places.ts';
 import type { View } from '../shell/view.ts';
 import { ManageScreenNavigations } from '../shell/visits.ts';
 import { askForContactsAndPlace } from './contactsStep.ts';
@@ -65,6 +66,8 @@ const resultArea = html`<p id="lblSrchRsltsRcrdCnt" class="empty" role="status">
  * anybody was found.
  */
 export function keywordSearch(view: View, answered: (isFound: boolean) => void) {
+  view.find('#tblKwdSrch').classList.add('search-box');
+  view.find('#divNLSearchResults').classList.add('search-results');
   show(view.find('#tblKwdSrch'), box);
   show(view.find('#divNLSearchResults'), resultArea);
   const input = view.find<HTMLInputElement>('#txtKeywords');
@@ -82,10 +85,11 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
 
   async function suggest(): Promise<void> {
     const signal = nextSuggestions();
+    const isTooShort = input.value.trim().length < SHORTEST_TEXT;
     message.textContent = '';
-    if (input.value.length < SHORTEST_TEXT) keywords = [];
+    if (isTooShort) keywords = [];
     offerFitting();
-    if (input.value.length < SHORTEST_TEXT) return;
+    if (isTooShort) return;
     const request = { ProfessionId: 0, strName: input.value, TableType: 2 } as const;
     // The overlay would take the taps of somebody who is still typing.
     const reply = await callServer(GetKeywordsForGlblSrch, request, {
@@ -94,15 +98,14 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
       failText: null,
     });
     if (reply?.[0] !== '1') return;
-    keywords = rowsIn(reply[1]).filter(({ label }) => label);
+    keywords = labelled(rowsIn(reply[1]));
     offerFitting();
   }
 
   /** While the next ones are on their way, those of the text before may still fit. */
   function offerFitting(): void {
     const text = input.value.trim().toLowerCase();
-    const isTyping = document.activeElement === input;
-    suggestions.offer(isTyping ? keywords.filter(({ label }) => label.toLowerCase().includes(text)) : []);
+    suggestions.offer(keywords.filter(({ label }) => label.toLowerCase().includes(text)));
   }
 
   function searchText(): void {
@@ -118,7 +121,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
 
   /** Searches a keyword that was picked from a list. */
   function searchKeyword({ label, SID, PID }: KeywordItem): void {
-    input.value = label.trim();
+    input.value = trimmed(label);
     if (SID || PID) search(keywordSearchOf({ text: input.value, keywordId: SID, professionId: PID }));
     else searchText();
   }
@@ -132,7 +135,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     message.textContent = '';
     if (!lastFound) view.find('#lblSrchRsltsRcrdCnt').textContent = '';
     ManageScreenNavigations(view.page, what.visit);
-    const from = await searchPoint(signal);
+    const from = await placeToSend('search', signal);
     if (!from || signal.aborted) return;
     const reply = await what.ask(
       { Latitude: String(from.latitude), Longitude: String(from.longitude) },
@@ -188,12 +191,6 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
       show(view.find('#divSearchResults'), html``);
     },
   };
-}
-
-/** The place where searches start. Without one the user was told why. */
-async function searchPoint(signal: AbortSignal): Promise<Point | undefined> {
-  if (core.m_nEnv === Env.Desktop) return DESKTOP_POSITION;
-  return storedPlace() ?? choosePlace('position', 'search', signal);
 }
 
 interface SearchArea {

@@ -1,20 +1,7 @@
 /** The result list: professionals in groups, by how the user knows them. */
-import './results.css';
 import { type ProfessionalRow, Relation } from '../api/discovery.ts';
 import { html, type Markup } from '../core/markup.ts';
-import { core } from '../core/state.ts';
-import {
-  call,
-  distance,
-  favourite,
-  name,
-  picture,
-  place,
-  ratings,
-  readProfessional,
-  recommenders,
-  title,
-} from './cells.ts';
+import { isOwn, peopleList, professionalRow } from './rows.ts';
 
 type Group = Relation | 'self';
 
@@ -35,25 +22,19 @@ export function resultRows(rows: ProfessionalRow[]): Markup {
   })).filter(({ members }) => members.length > 0);
   const hasHeaders = groups.length > 1 || groups[0]?.group === 'self';
   return html`${groups.map(
-    ({ header, members }) =>
-      html`${hasHeaders && html`<h2>${header}</h2>`}<ul class="professionals settles">${members.map(resultRow)}</ul>`,
+    ({ header, members }) => html`${hasHeaders && html`<h2>${header}</h2>`}${list(members)}`,
   )}`;
 }
 
 /** Draws a list that has no groups, without the user's own row. */
 export function othersRows(rows: ProfessionalRow[]): Markup {
-  return html`<ul class="professionals settles">${rows.filter((row) => !isOwn(row)).map(resultRow)}</ul>`;
+  return list(rows.filter((row) => !isOwn(row)));
 }
 
 function groupOf(row: ProfessionalRow): Group {
   return isOwn(row) ? 'self' : row.TAT || Relation.other;
 }
 
-function isOwn({ UI }: ProfessionalRow): boolean {
-  return UI === Number(core.m_strUserId);
-}
-
-function resultRow(row: ProfessionalRow): Markup {
-  const professional = readProfessional(row);
-  return html`<li>${picture(professional)}${name(professional)}<p>${title(professional)}</p><p>${place(professional)}</p><b class="distance">${distance(professional)}</b>${ratings(professional)}${recommenders(professional)}${call(professional)}${!isOwn(row) && favourite(professional)}</li>`;
+function list(rows: ProfessionalRow[]): Markup {
+  return peopleList(rows.map((row) => professionalRow(row)));
 }

@@ -8,7 +8,7 @@ import {
   type UserLocationRow,
 } from '../api/places.ts';
 import { html, type Markup, show, tap } from '../core/markup.ts';
-import { callServer, rowsIn } from '../core/server.ts';
+import { callServer, recordsIn, rowsIn } from '../core/server.ts';
 import { parseJson } from '../core/store.ts';
 import { GetMobileLink, trimmed } from '../core/text.ts';
 import { PrepareDefaultImage } from '../device/pictures/addresses.ts';
@@ -31,7 +31,8 @@ export async function showBusinessLocations(
 ): Promise<void> {
   const request = { LctnUserID: owner.userId, TableType: owner.listing };
   const reply = await callServer(GetUserLocationsInfo, request, { signal, overlay: false });
-  const locations = reply?.[0] === '1' ? (parseJson(reply[1]) ?? []) : [];
+  const locations = reply?.[0] === '1' && parseJson(reply[1]);
+  if (!Array.isArray(locations)) return;
   const blocks = locations.flatMap((location, at) =>
     !location || Number(location.LID) === owner.mainLocation ? [] : locationBlock(location, at + 1),
   );
@@ -52,14 +53,14 @@ export async function locationPictures(location: number, signal: AbortSignal): P
 function locationBlock(location: UserLocationRow, number: number): Markup {
   const { CN, TTL, LA, LM, A, LC, LS, PIN, LCNJ, LI } = location;
   const names = placeSummary({ area: trimmed(A), city: trimmed(LC), state: trimmed(LS) });
-  const place = trimmed(LS) && PIN ? `${names} - ${PIN}` : names;
+  const place = trimmed(LS) && PIN && trimmed(PIN) ? `${names} - ${PIN}` : names;
   const landmark = trimmed(LM);
-  const pictures = LI?.filter(Boolean) ?? [];
-  return html`<dl class="card location">
+  const pictures = recordsIn(LI);
+  return html`<dl class="card business-location">
     <dt>Business Name</dt><dd>${trimmed(CN)}</dd>
     <dt>Title/Designation</dt><dd>${trimmed(TTL)}</dd>
     <dt>Address ${number}</dt><dd>${trimmed(LA)} ${landmark ? `${landmark}, ${place}` : place}</dd>
-    <dt>Contact Numbers</dt><dd>${callLinks((LCNJ ?? []).map((entry) => entry.LCNJ))}</dd>
+    <dt>Contact Numbers</dt><dd>${callLinks(recordsIn(LCNJ).map((entry) => entry.LCNJ))}</dd>
     <dt>Photos</dt><dd>${pictures.length > 0 && pictureStrip(pictures)}</dd>
   </dl>`;
 }
@@ -72,11 +73,11 @@ function pictureStrip(pictures: LocationImageRow[]): Markup {
         ><img class="avatar" src="${PrepareDefaultImage(IP)}" alt="" width="80" height="80" loading="lazy"
       ></button>`,
   );
-  return html`<div class="pictures">${thumbnails}</div>`;
+  return html`<div class="picture-strip">${thumbnails}</div>`;
 }
 
 /** Contact numbers that dial. */
 export function callLinks(numbers: string[]): Markup {
-  const links = numbers.filter(Boolean).map(GetMobileLink);
+  const links = numbers.map(trimmed).filter(Boolean).map(GetMobileLink);
   return html`${links.map((link, at) => html`${at > 0 && ', '}${link}`)}`;
 }

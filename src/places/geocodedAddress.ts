@@ -1,5 +1,6 @@
 /** Reads the maps service's answer for a point: an ordered list of addresses, the most exact one first. */
 import type { GeocoderResult } from '../core/maps.ts';
+import { trimmed } from '../core/text.ts';
 
 export interface Address {
   /** Area, city and state as the service writes them, a leading blank included; empty when it names none. */
@@ -55,9 +56,19 @@ function fromComponents(
   return { parts: [area, names.at(-4) ?? '', names.at(-3) ?? ''], address: names.slice(0, -5).join(', ') };
 }
 
-function streetOf(address: string, parts: string[]): string {
+/** A comma, or the gap that the pincode and its comma left. The group keeps them in the result of `split`. */
+const SEPARATOR = /(,| {2}(?= \S))/;
+
+/** Drops whole parts only: a road may be named after its area. */
+function streetOf(address: string, names: string[]): string {
+  const parts = address.split(SEPARATOR);
+  for (const name of names.filter((name) => name.trim())) {
+    const at = parts.findLastIndex((part) => part.trim() === name.trim());
+    const part = parts[at];
+    if (part) parts[at] = part.slice(0, -name.length);
+  }
   return parts
-    .reduce((rest, part) => rest.replace(part, () => ''), address)
+    .join('')
     .replaceAll(', ', ' ')
     .replace(/^[\s,]+|[\s,]+$/g, '');
 }
@@ -77,4 +88,9 @@ export function placeSummary({ area, city, state }: Pick<Address, 'area' | 'city
 export function streetLine({ street, state }: Pick<Address, 'street' | 'state'>): string {
   const end = street.endsWith(state) ? street.length - state.length : street.length;
   return street.slice(0, end).replace(/[\s,]+$/, '');
+}
+
+/** "17.452, 78.502": the text of a map link. The decimals are cut, not rounded. */
+export function coordinatesText(...coordinates: [latitude: unknown, longitude: unknown]): string {
+  return coordinates.map((coordinate) => trimmed(coordinate).replace(/(\.\d{3}).*/, '$1')).join(', ');
 }

@@ -15,6 +15,17 @@ export const msgNoLocation = 'Unable to get the location information, please try
 /** Stands for the phone's position in desktop mode, and for the middle of a map that has no other. */
 export const DESKTOP_POSITION: Point = { latitude: 17.45221332, longitude: 78.50247697 };
 
+/** The names at that position, so that desktop mode works without the maps service. */
+export const DESKTOP_PLACE: Place = {
+  ...DESKTOP_POSITION,
+  area: 'West Marredpally',
+  city: 'Secunderabad',
+  state: 'Telangana',
+  pincode: '500026',
+  street: '',
+  address: 'West Marredpally, Secunderabad, Telangana',
+};
+
 const ADDRESS_WITHIN = 15_000;
 
 export async function placeAt(point: Point): Promise<Place | undefined> {

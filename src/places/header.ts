@@ -1,4 +1,5 @@
 /** The place in the header of the search screens, and the dialog that asks how to choose another. */
+import './header.css';
 import { OpenModalPopUp } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
 import { core, Env } from '../core/state.ts';
@@ -13,8 +14,10 @@ export function Cmn_NLLoadLSLocationData(view: View): void {
   const place = storedPlace();
   const { area, city, state } = place ?? { area: 'All Areas', city: 'All Cities', state: ' ' };
   const names = area && city && state ? [area, city] : ['Unnamed Location'];
+  const header = view.find('#tdLocationHeader');
+  header.classList.add('place-header');
   show(
-    view.find('#tdLocationHeader'),
+    header,
     html`<i class="icon" data-icon="pin"></i><span>${names.map((name) => html`<span>${name}</span>`)}</span>`,
   );
 }

@@ -1,6 +1,6 @@
 /**
- * Places: where the user is, or what they pick on the map. A screen asks with `choosePlace` and fills its own
- * fields from the answer; what differs between the asking screens stands in one table.
+ * Places: the user's position, or a point picked on the map. A screen calls `choosePlace` and fills its own fields
+ * from the result. Everything that differs between the screens is in the table `askers`.
  */
 import { ManageLoadingProgress } from '../core/busy.ts';
 import { ZNAlert } from '../core/dialogs.ts';
@@ -10,20 +10,22 @@ import { readStored, stored } from '../core/store.ts';
 import { cmn_checkAvailability } from '../device/permissions.ts';
 import { within } from '../device/within.ts';
 import { openOver } from '../shell/screens.ts';
-import { DESKTOP_POSITION, msgNoLocation, type Place, type Point, placeAt } from './geocoder.ts';
+import { DESKTOP_PLACE, DESKTOP_POSITION, msgNoLocation, type Place, type Point, placeAt } from './geocoder.ts';
 
 export { DESKTOP_POSITION, type Place, type Point };
 
-/** The stored places: the common one, where searches start, and those that single forms keep. */
+/** The stored places: the common one, where searches start, and those of single forms. */
 export type PlaceKey = 'MapLctnInfo' | 'EPMapLctnInfo' | 'MapCFPLctnInfo' | 'QAEMapLctnInfo';
 
-/** What becomes of a place once it is found. */
+/** What is done with a place once it is found. */
 interface Handling {
   storedAs?: PlaceKey;
   /** The text that is stored as the place's address. */
   addMap?: 'address' | 'street';
   /** The screen gets the area's first 25 characters only. */
   shortArea?: true;
+  /** The area is stored uncut, even as the common place. */
+  wholeArea?: true;
   /** The screen gets the names without the blanks around them. */
   trimmed?: true;
 }
@@ -31,25 +33,46 @@ interface Handling {
 interface Asker {
   position: Handling;
   map: Handling;
-  /** Asks by itself: without permission questions, overlay or messages, and never in place of a chosen place. */
+  /** Runs without a tap: no permission prompt, overlay or message, and a stored place is never replaced. */
   quiet?: boolean;
-  /** Shows the wait for the position by itself: its screen stays usable, since there is another way to a place. */
+  /** The screen shows its own progress in place of the busy overlay, so that the map can still be opened. */
   showsWait?: true;
-  /** Opens the map in desktop mode too, where all others get the fixed position. */
-  mapInDesktop?: true;
+  /** What desktop mode does in place of returning the fixed place: open the map, use the stored place, nothing. */
+  desktop?: 'map' | 'stored' | 'nothing';
 }
 
 const common = { storedAs: 'MapLctnInfo' } as const;
 const form = { ...common, addMap: 'street', shortArea: true } as const;
 
 const askers = {
-  /** The header of the search screens. */
+  /** The header of the search screens and of the classifieds' list. */
   search: { position: { ...common, addMap: 'address' }, map: common },
-  /** Whoever wants the position without a tap of the user: the home screen's start, the end of a listing. */
+  /** The home screen's start and the end of a listing. */
   background: { position: { ...common, addMap: 'address' }, map: common, quiet: true },
   listing: { position: form, map: { trimmed: true }, showsWait: true },
   onboarding: { position: form, map: form, showsWait: true },
-  home: { position: {}, map: {}, mapInDesktop: true },
+  home: { position: {}, map: {}, desktop: 'map' },
+  editProfile: {
+    position: { storedAs: 'EPMapLctnInfo', addMap: 'street' },
+    map: { storedAs: 'EPMapLctnInfo', trimmed: true },
+    desktop: 'nothing',
+  },
+  businessAddress: { position: {}, map: { trimmed: true } },
+  becomeProfessional: { position: form, map: { trimmed: true } },
+  professionalConnect: {
+    position: { storedAs: 'MapCFPLctnInfo', addMap: 'street' },
+    map: { storedAs: 'MapCFPLctnInfo' },
+  },
+  question: {
+    position: { ...common, addMap: 'street', wholeArea: true },
+    map: { ...common, wholeArea: true },
+    desktop: 'stored',
+  },
+  /** The classifieds' form. Its address box shows the text that `addMap` names. */
+  post: {
+    position: { storedAs: 'QAEMapLctnInfo', addMap: 'address' },
+    map: { storedAs: 'QAEMapLctnInfo', addMap: 'street' },
+  },
 } satisfies Record<string, Asker>;
 
 export type PlaceAsker = keyof typeof askers;
@@ -57,16 +80,14 @@ export type PlaceAsker = keyof typeof askers;
 const POSITION_WITHIN = 15_000;
 const SHORT_AREA = 25;
 
-/** Who wants a place, and for how long. */
 interface PlaceRequest {
   asker: Asker;
   signal?: AbortSignal;
 }
 
 /**
- * Takes the current position, or lets the user pick a place on the map, whether or not the phone tells where it is.
- * The map opens around the given point. Undefined when there is no place: the user cancelled, was told why, or has
- * left the screen.
+ * Takes the current position, or lets the user pick a place on the map, which needs no position. The map opens at
+ * `around`, else at the common place. Undefined when the user cancelled, was told of a failure, or left the screen.
  */
 export async function choosePlace(
   how: 'position' | 'map',
@@ -75,19 +96,49 @@ export async function choosePlace(
   around?: Point,
 ): Promise<Place | undefined> {
   const request: PlaceRequest = { asker: askers[asker], signal };
-  const opensMap = how === 'map' && (core.m_nEnv !== Env.Desktop || request.asker.mapInDesktop);
+  const desktop = core.m_nEnv === Env.Desktop && (request.asker.desktop ?? 'fixed');
+  if (desktop === 'nothing') return undefined;
+  if (desktop === 'stored') return storedPlace() ?? DESKTOP_PLACE;
+  const opensMap = how === 'map' && desktop !== 'fixed';
   const place = opensMap
     ? await openOver('MCurrLocation.htm', {
         around: around ?? storedPlace() ?? currentPoint({ asker: askers.background }),
         selects: true,
       })
-    : await covered(request, () => currentPlace(request));
+    : await withOverlay(request, () => currentPlace(request));
   return place && !signal?.aborted
     ? handOver(place, opensMap ? 'map' : 'position', request.asker)
     : undefined;
 }
 
+/**
+ * The place that a save or a search sends: the one that the screen shows, else its stored one, else the current
+ * position, which it waits for. Desktop mode always sends the fixed position. Undefined means: send nothing.
+ */
+export async function placeToSend(
+  asker: 'search' | 'question' | 'post',
+  signal: AbortSignal,
+  shown?: Place,
+): Promise<Place | undefined> {
+  const known = shown ?? storedPlace(askers[asker].position.storedAs);
+  if (core.m_nEnv === Env.Desktop) return { ...(known ?? DESKTOP_PLACE), ...DESKTOP_POSITION };
+  return known ?? choosePlace('position', asker, signal);
+}
+
+/** Asks for the location permission without taking a position, as some forms do when they open. */
+export function requestLocationAccess(signal: AbortSignal): Promise<boolean> {
+  return isLocationAllowed({ asker: askers.search, signal });
+}
+
+async function isLocationAllowed(request: PlaceRequest): Promise<boolean> {
+  const isAllowed = await cmn_checkAvailability('location', { silently: request.asker.quiet });
+  // Null: a dialog has explained the refusal already.
+  if (isAllowed === false) tell(request, m_arrMsgs.msgEnableLctnShrnfGPS);
+  return isAllowed === true;
+}
+
 async function currentPlace(request: PlaceRequest): Promise<Place | undefined> {
+  if (core.m_nEnv === Env.Desktop) return DESKTOP_PLACE;
   const point = await currentPoint(request);
   const place = point && (await placeAt(point));
   if (point && !place) tell(request, msgNoLocation);
@@ -96,9 +147,9 @@ async function currentPlace(request: PlaceRequest): Promise<Place | undefined> {
 
 async function currentPoint(request: PlaceRequest): Promise<Point | undefined> {
   if (core.m_nEnv === Env.Desktop) return DESKTOP_POSITION;
-  const isAllowed = await cmn_checkAvailability('location', { silently: request.asker.quiet });
-  const position = isAllowed ? await within(POSITION_WITHIN, phone.position(), request.signal) : undefined;
-  if (!position) tell(request, isAllowed ? msgNoLocation : m_arrMsgs.msgEnableLctnShrnfGPS);
+  if (!(await isLocationAllowed(request))) return undefined;
+  const position = await within(POSITION_WITHIN, phone.position(), request.signal);
+  if (!position) tell(request, msgNoLocation);
   return position && { latitude: position.latitude, longitude: position.longitude };
 }
 
@@ -106,15 +157,15 @@ function tell({ asker, signal }: PlaceRequest, text: string): void {
   if (!asker.quiet && !signal?.aborted) ZNAlert(text);
 }
 
-/** Keeps the busy overlay up while the answer is awaited, and never longer than the screen that asks. */
-function covered<T>({ asker, signal }: PlaceRequest, answer: () => Promise<T>): Promise<T> {
+/** Shows the busy overlay until the answer arrives or the signal is aborted. */
+function withOverlay<T>({ asker, signal }: PlaceRequest, answer: () => Promise<T>): Promise<T> {
   return asker.quiet || asker.showsWait ? answer() : ManageLoadingProgress(answer, signal);
 }
 
 function handOver(place: Place, how: 'position' | 'map', rules: Asker): Place {
-  const { storedAs, addMap, shortArea, trimmed } = rules[how];
+  const { storedAs, addMap, shortArea, wholeArea, trimmed } = rules[how];
   const isKept = rules.quiet && storedAs && storedPlace(storedAs);
-  if (storedAs && !isKept) storePlace(storedAs, place, how, addMap && place[addMap]);
+  if (storedAs && !isKept) storePlace(storedAs, place, how, addMap && place[addMap], wholeArea);
   if (shortArea) return { ...place, area: place.area.slice(0, SHORT_AREA) };
   if (!trimmed) return place;
   return { ...place, area: place.area.trim(), city: place.city.trim(), state: place.state.trim() };
@@ -130,21 +181,27 @@ interface StoredMapLocation {
   AddMap?: string;
 }
 
-/** Keeps a place; the common one holds the first 25 characters of its area. */
-export function storePlace(key: PlaceKey, place: Place, how: 'position' | 'map', addMap?: string): void {
+/** Stores a place. The common one keeps only the first 25 characters of its area, unless `wholeArea` is set. */
+export function storePlace(
+  key: PlaceKey,
+  place: Place,
+  how: 'position' | 'map',
+  addMap?: string,
+  wholeArea = key !== 'MapLctnInfo',
+): void {
   const record: StoredMapLocation = {
     Lat: place.latitude,
     Lng: place.longitude,
     IsMap: how === 'map' ? 1 : 0,
     State: place.state,
     City: place.city,
-    Area: key === 'MapLctnInfo' ? place.area.slice(0, SHORT_AREA) : place.area,
+    Area: wholeArea ? place.area : place.area.slice(0, SHORT_AREA),
     AddMap: addMap,
   };
   stored.write(key, JSON.stringify(record));
 }
 
-/** The place kept under a key, by default the common one. Its pincode isn't kept. */
+/** The place stored under a key, by default the common one. Pincodes are not stored. */
 export function storedPlace(key: PlaceKey = 'MapLctnInfo'): Place | undefined {
   const record = readStored<Partial<StoredMapLocation>>(key);
   const latitude = Number(record?.Lat);

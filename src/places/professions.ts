@@ -7,6 +7,7 @@ import {
 import { ZNAlert } from '../core/dialogs.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { stored } from '../core/store.ts';
+import { trimmed } from '../core/text.ts';
 import { suggestUnder } from '../device/suggestions.ts';
 
 /** Keeps whether the user is a professional. After a failed call that of the last run stays. */
@@ -22,7 +23,9 @@ export async function GetUserProfessionType(): Promise<void> {
 export async function getProfessions(signal?: AbortSignal): Promise<ProfessionRow[]> {
   const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { signal, overlay: false });
   if (reply && reply[0] !== '1') ZNAlert('No profession exist');
-  return rowsIn(reply?.[1]);
+  return rowsIn(reply?.[1])
+    .map((row) => ({ ...row, PN: trimmed(row.PN) }))
+    .filter(({ PN }) => PN);
 }
 
 /** Offers the professions under a box, from the first typed character on. */

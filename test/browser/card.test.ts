@@ -179,7 +179,7 @@ test('professionals see their own card as others do, and nothing of it stays beh
   const favourite = screen.locator('[aria-pressed="false"]').first();
   const id = await favourite.getAttribute('id');
   await favourite.click();
-  await expect(screen.locator(`[id="${id}"]`)).toHaveAttribute('aria-pressed', 'true');
+  await expect(screen.locator(`li[data-user="${id}"] .favourite`)).toHaveAttribute('aria-pressed', 'true');
   expect(requests(server, 'GetFullProfessionalDetails').map(({ Mode }) => Mode)).toEqual([10, 10]);
 });
 

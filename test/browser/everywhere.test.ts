@@ -12,7 +12,6 @@ async function search(screen: AppScreen, text: string): Promise<void> {
 test('a hostile text stays these characters on the way to the server and back', async ({
   openApp,
   server,
-  alerts,
 }) => {
   const id = server.db.prepare("SELECT id FROM users WHERE mobile = '9000000002'").pluck().get();
   server.db.prepare('UPDATE users SET name = ?, about = ? WHERE id = ?').run(HOSTILE, HOSTILE, id);
@@ -24,7 +23,7 @@ test('a hostile text stays these characters on the way to the server and back', 
   await screen.getByRole('button', { name: 'Report', exact: true }).click();
   const remarks = server.db.prepare('SELECT remarks FROM reports').pluck();
   await expect.poll(() => remarks.all()).toEqual([HOSTILE]);
-  expect(alerts).not.toContain('1');
+  await expect(screen.locator('[onerror], img[src="x"]')).toHaveCount(0);
 });
 
 test('a hostile text in every slot of a row becomes no markup', async ({ openApp, server, alerts }) => {

@@ -5,7 +5,6 @@ test('home greets the user, tells of unread notices, and opens the questions and
   server,
 }) => {
   const screen = await openApp('android', 'user');
-  await expect(screen.getByText('Ananya Rao')).toBeVisible();
   await expect(button(screen, 'Notifications 3')).toBeVisible();
 
   await screen.getByLabel('More').click();

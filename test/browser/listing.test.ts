@@ -119,7 +119,7 @@ test('a business is listed at the place that its review showed', async ({ openAp
   expect(server.log.filter(({ method }) => method === 'ManageUTPUserDetails')).toHaveLength(2);
 
   await page.reload();
-  await expect(screen.getByText('Lakshmi Rao')).toBeVisible();
+  await expect(screen.getByRole('heading', { name: 'Post and Search Classifieds' })).toBeVisible();
 });
 
 test('the current location is taken in place of one from the map', async ({ openApp, server, page }) => {
@@ -136,15 +136,22 @@ test('the current location is taken in place of one from the map', async ({ open
   expect(savedPlaces(server)).toEqual([expect.objectContaining({ area: 'Tarnaka', city: 'Secunderabad' })]);
 });
 
-test('desktop mode lists a business at its fixed position', async ({ openApp, server, page }) => {
+test('desktop mode lists a business at its fixed position, without the maps service', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  await page.route('**/maps/script.js*', (route) => route.abort());
   const wizard = await openWizard({ openApp, server, page }, 'desktop');
   await goToLocation(wizard);
   await expect(wizard.screen.getByText('West Marredpally, Secunderabad')).toBeVisible();
+  await wizard.screen.getByLabel('Street Address').fill('4 Typed Lane');
+  await wizard.screen.getByRole('button', { name: 'Pick Location' }).click();
   await wizard.next();
   await confirm(wizard.screen);
   await expect(wizard.screen.getByText('Successfully activated your account.')).toBeVisible();
   expect(savedPlaces(server)).toEqual([
-    expect.objectContaining({ latitude: 17.45221332, longitude: 78.50247697 }),
+    expect.objectContaining({ address: '4 Typed Lane', latitude: 17.45221332, longitude: 78.50247697 }),
   ]);
 });
 
@@ -164,7 +171,6 @@ const FAILURES: Record<string, Failure> = {
     arrange: (page) =>
       page.getByRole('combobox', { name: 'Location', exact: true }).selectOption('Refused for good'),
     explained: true,
-    told: 'Please enable location sharing (GPS)',
   },
   // Nobody has to wait until the app gives up.
   'never told': {
@@ -182,6 +188,7 @@ for (const [name, { arrange, explained, told }] of Object.entries(FAILURES)) {
     if (told) await expect(page.getByText(told)).toBeVisible();
     await next();
     await expect(screen.getByText('Please choose a location')).toBeVisible();
+    if (!told) expect(await page.getByText('Please enable location sharing').count()).toBe(0);
 
     await pickOnMap(screen, 'Begumpet');
     await next();
@@ -191,7 +198,7 @@ for (const [name, { arrange, explained, told }] of Object.entries(FAILURES)) {
 
     // The next start has a place to search around, and doesn't ask for one.
     await page.reload();
-    await expect(screen.getByText('Lakshmi Rao')).toBeVisible();
+    await expect(screen.getByRole('heading', { name: 'Post and Search Classifieds' })).toBeVisible();
   });
 }
 

@@ -105,7 +105,8 @@ test('a search left with back stays left', async ({ openApp, server, page }) => 
 test('a search says whether nobody was found, or whether it failed', async ({ openApp, server }) => {
   const screen = await openApp('desktop', 'user');
   await openSearch(screen);
-  await search(screen, '   ');
+  await box(screen).fill('   ');
+  await button(screen, 'Search').click();
   await expect(screen.getByText('Please enter a search term')).toBeVisible();
   expect(requests(server, 'GetGlobalSearchResults')).toEqual([]);
 
@@ -117,6 +118,9 @@ test('a search says whether nobody was found, or whether it failed', async ({ op
   await search(screen, 'nobody is called so');
   await expect(screen.getByText('No professionals found for the selected search term.')).toBeVisible();
   await expect(screen.locator('#lblSrchMandDiv')).toBeEmpty();
+  expect(requests(server, 'GetKeywordsForGlblSrch')).not.toContainEqual(
+    expect.objectContaining({ strName: '   ' }),
+  );
 });
 
 test('a keyword is searched by its ids, however it is typed', async ({ openApp, server }) => {
@@ -225,4 +229,51 @@ test('another place repeats the search from there', async ({ openApp, server, pa
   const [before, after] = requests(server, 'GetGlobalSearchResults');
   expect(after).toMatchObject({ Specialization: 'dentist', UserType: before?.UserType });
   expect(after?.Latitude).not.toBe(before?.Latitude);
+});
+
+test('a failed category load leaves no stale message and no empty levels', async ({ openApp, server }) => {
+  const screen = await openApp('desktop', 'user');
+  const message = screen.locator('#lblSrchMandDiv');
+  await openSearch(screen);
+  server.replies.set('GetSearchByCategory', { answer: ['0'], times: 1 });
+  await button(screen, 'More Categories').click();
+  await expect(message).toContainText('Oops!');
+  await search(screen, 'dentist');
+  await expect(names(screen).first()).toBeVisible();
+  await button(screen, 'Back').click();
+  await button(screen, 'More Categories').click();
+
+  await expect(button(screen, 'Legal Services')).toBeVisible();
+  server.replies.set('GetSearchByCategory', { answer: ['0'], times: 1 });
+  await button(screen, 'Legal Services').click();
+  await expect(message).toContainText('Oops!');
+  await button(screen, 'Home Services').click();
+  await expect(screen.getByRole('heading', { level: 1 })).toHaveText('Home Services');
+  await expect(message).toBeEmpty();
+});
+
+test('the place line opens the card, and neither a long name nor a wide font overflows', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  const person = { PN: 'Asha', RC: 2, UR: 4, L: '[{"A":"Begumpet"}]', PB: `[{"PB":"${'W'.repeat(50)}"}]` };
+  server.replies.set('GetGlobalSearchResults', { answer: rows(person) });
+  server.replies.set('GetFullProfessionalDetails', { answer: rows(person) });
+  const overflow = (element: Element) => element.scrollWidth - element.clientWidth;
+  await page.setViewportSize({ width: 390, height: 844 });
+  const screen = await openApp('desktop', 'user');
+  await openSearch(screen);
+  await screen.locator('.tabs').evaluate((tabs: HTMLElement) => {
+    tabs.style.letterSpacing = '0.5px';
+  });
+  expect.soft(await screen.locator('.tabs [aria-current]').evaluate(overflow)).toBe(0);
+
+  await search(screen, 'asha');
+  const place = screen.getByText('Begumpet', { exact: true });
+  await button(screen, 'Asha').click({ trial: true });
+  const line = await place.boundingBox();
+  await place.click({ force: true, position: { x: 30, y: (line?.height ?? 0) - 3 } });
+  await expect(screen.getByRole('heading', { name: 'Profile Information' })).toBeVisible();
+  expect(await screen.locator('html').evaluate(overflow)).toBe(0);
 });

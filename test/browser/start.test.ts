@@ -51,3 +51,36 @@ test('a failure that nobody awaits is reported', async ({ openApp, errors }) => 
   await expect.poll(() => errors).toEqual(['Exception in background() : lost']);
   errors.length = 0;
 });
+
+test('Escape closes neither the version popup nor the offline dialog in a web view without `closedby`', async ({
+  openApp,
+  server,
+  page,
+  context,
+}) => {
+  // The browser must not see the attribute, while the app still does.
+  await page.addInitScript(() => {
+    const { showModal } = HTMLDialogElement.prototype;
+    HTMLDialogElement.prototype.showModal = function () {
+      const closedby = this.getAttribute('closedby');
+      this.removeAttribute('closedby');
+      this.getAttribute = (name) =>
+        name === 'closedby' ? closedby : Element.prototype.getAttribute.call(this, name);
+      showModal.call(this);
+    };
+  });
+  async function staysOpen(id: string): Promise<void> {
+    await expect(page.locator(id)).toBeVisible();
+    for (let press = 0; press < 3; press++) await page.keyboard.press('Escape');
+    await expect(page.locator(id)).toBeVisible();
+  }
+  server.replies.set('ValidateAppVersionNew', { answer: ['1', '0', '40', '1'] });
+  const screen = await openApp('desktop');
+  await staysOpen('#divVersionUpdate');
+  await screen.getByRole('button', { name: 'Update Later' }).click();
+  await expect(screen.getByRole('button', { name: 'Get Started' })).toBeVisible();
+  await context.setOffline(true);
+  await staysOpen('#divSwitchOffline');
+  await context.setOffline(false);
+  await expect(page.locator('dialog[open]')).toHaveCount(0);
+});

@@ -3,6 +3,7 @@ import type { ProfessionalRow } from '../../src/api/discovery.ts';
 import { show } from '../../src/core/markup.ts';
 import { core, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
+import { profileCard } from '../../src/discovery/card/sections.ts';
 import { Page, type Sbc, type SbcEvent, sbcStep } from '../../src/discovery/categories/levels.ts';
 import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
 import { othersRows, resultRows } from '../../src/discovery/results.ts';
@@ -120,7 +121,7 @@ test.each([
     return header?.tagName === 'H2' ? `${header.textContent}: ${names}` : names;
   });
   expect(groups.join(', ')).toBe(expected);
-  expect(list.querySelector('[id="1"]')).toBeNull();
+  expect(list.querySelector('[data-user="1"] .favourite')).toBeNull();
 });
 
 test('a list without groups leaves the own row out and keeps every other', () => {
@@ -133,7 +134,7 @@ const friends = json([{ PB: 'Ravi', PBMN: '9849011217' }, { PB: 'Meera' }, { PB:
 const place = { LC: ' Hyderabad', A: 'Begumpet ', CN: 'Smile', TTL: 'Dentist', LCNJ: [{ LCNJ: ' 040 27 ' }] };
 
 test.each([
-  ['a rating', { RC: 3, UR: 4.5 }, '.ratings', 'Avg.: 4.503 Rating(s)'],
+  ['a rating', { RC: 3, UR: 4.5 }, '.ratings', 'Avg.: 4.50 3 Rating(s)'],
   ['an average below one', { RC: 2, UR: 0.5 }, '.ratings', '2 Rating(s)'],
   ['no rating, whatever the average', { RC: 0, UR: 4.2 }, '.ratings', 'RATE'],
   ['a distance', { LD: 1500 }, '.distance', '1.5 km'],
@@ -151,19 +152,26 @@ test.each([
 });
 
 test('a new rating reaches the rows and the card of its professional', () => {
-  const card = '<p><b id="lblNLRatingCount_7"></b><span id="spnReviewId">RATE</span></p>';
-  document.body.innerHTML = card;
-  document.body.append(
-    drawn(resultRows([row({ RC: 1, UR: 3 }), row({ UI: 8, RC: 1, UR: 3 }), row({ UI: 9 })])),
-  );
+  const card = profileCard(row({}) as never, {}, false);
+  const rows = resultRows([row({ RC: 1, UR: 3 }), row({ UI: 8, RC: 1, UR: 3 }), row({ UI: 9 })]);
+  document.body.replaceChildren(drawn(card), drawn(rows));
   ManageRatingForSlctdUser(7, 4.5, 2);
   ManageRatingForSlctdUser(9, 5, 1);
-  expect(texts(document.body, 'p:first-child, .ratings')).toEqual([
-    'Avg: 4.502 Rating(s)',
-    'Avg: 4.502 Rating(s)',
-    'Avg.: 3.001 Rating(s)',
-    'RATE',
+  expect(texts(document.body, '.ratings')).toEqual([
+    'Avg: 4.50 2 Rating(s)',
+    'Avg: 4.50 2 Rating(s)',
+    'Avg.: 3.00 1 Rating(s)',
+    'Avg: 5.00 1 Rating(s)',
   ]);
+});
+
+test.each([null, 5, true, {}, [null]])('a field that holds %j costs only its own cell', (bad) => {
+  const nested = { L: json([null, { A: bad, CN: bad, LCNJ: bad }]), PB: json([null, { PB: bad }]) };
+  const fields = ['PN', 'SP', 'TTL', 'L', 'CON', 'PB', 'TRec', 'LD', 'PF', 'UR', 'RC'];
+  const rows = [row(nested), ...fields.map((field) => row({ PB: friends, RC: 2, [field]: bad }))];
+  const list = drawn(resultRows(rows));
+  expect(list.querySelectorAll('li')).toHaveLength(rows.length);
+  expect(list.textContent).not.toMatch(/undefined|null|NaN|object|true/);
 });
 
 test.each([

@@ -40,9 +40,9 @@ test.each([
   server.answerAll(answer);
   await showpage('MBookmarkLanding.htm');
   expect(text('spnNotifcnCount')).toBe('2');
-  await vi.waitFor(() =>
-    expect([stored.read('WxNtfctnCount'), text('spnNotifcnCount')]).toEqual([kept, shown]),
-  );
+  // Awaited, so that a count that must stay is checked after the reply was handled.
+  await GetNotificationsCount();
+  expect([stored.read('WxNtfctnCount'), text('spnNotifcnCount')]).toEqual([kept, shown]);
 });
 
 test('the unread count is asked for once in a run, and on the home screen alone', async () => {

@@ -36,6 +36,7 @@ function openBox(freeText = true) {
   const input = view.find<HTMLInputElement>('#box');
   const press = (key: string) => input.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }));
   const type = (text: string) => {
+    input.focus();
     input.value = text;
     input.dispatchEvent(new Event('input'));
   };
@@ -43,6 +44,7 @@ function openBox(freeText = true) {
     picks,
     type,
     press,
+    leave: () => input.blur(),
     enter(text: string) {
       type(text);
       press('Enter');
@@ -101,12 +103,28 @@ test('a text from elsewhere becomes a chip as it is written, and goes with its b
   expect(box.picks.keywords).toEqual([plumber]);
 });
 
-test('once a keyword is picked, Enter in the empty box leads on', () => {
+test('Enter in the empty box shows the message, even after a keyword was picked', () => {
   const box = openBox();
-  expect(box.press('Enter')).toBe(false);
   box.enter('Kite maker');
-  expect(box.press('Enter')).toBe(true);
-  expect(box.error()).toBe('');
+  expect(box.press('Enter')).toBe(false);
+  expect(box.error()).toBe('Nothing to add');
+});
+
+test('a reply that arrives after the user left the box opens no list', async () => {
+  const box = openBox();
+  box.type('plu');
+  box.leave();
+  await box.answer('plu', plumber);
+  expect(box.suggested()).toEqual([]);
+});
+
+test('a label that is missing or a number costs only its own suggestion', async () => {
+  const box = openBox();
+  box.type('108');
+  await box.answer('108', ...([{ SID: 1 }, { label: 108, SID: 2 }] as never[]), plumber);
+  expect(box.suggested()).toEqual(['108', 'Plumber']);
+  box.press('Enter');
+  expect(box.picks.keywords).toEqual([{ label: '108', SID: 2 }]);
 });
 
 test.each([

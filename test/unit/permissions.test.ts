@@ -45,8 +45,8 @@ function phoneThat({ status, answer, locationOn = true, accuracy = 'declined', b
 }
 
 /** What was answered within a minute. */
-async function answerOf(check: Promise<boolean>): Promise<boolean | undefined> {
-  let answer: boolean | undefined;
+async function answerOf(check: Promise<boolean | null>): Promise<boolean | null | undefined> {
+  let answer: boolean | null | undefined;
   check.then((result) => {
     answer = result;
   });
@@ -69,20 +69,20 @@ afterEach(() => {
 const { msgLocationLocMsg, msgIOSInvitesCtnsMsg, msgHomeCtnsMsg } = m_arrMsgs;
 const prompt = ['request location'];
 
-test.each<[string, Circumstances, answer: boolean, asked: string[], silently?: boolean]>([
+test.each<[string, Circumstances, answer: boolean | null, asked: string[], silently?: boolean]>([
   ['granted', { status: 'granted' }, true, []],
   ['granted in use', { status: 'granted in use' }, true, []],
   ['granted, with the position turned off', { status: 'granted', locationOn: false }, false, []],
   ['never asked, then granted', { status: 'not requested', answer: 'granted' }, true, prompt],
   ['refused once, then again', { status: 'denied once', answer: 'denied always' }, false, prompt],
-  ['refused for good', { status: 'denied always', button: NOT_NOW }, false, [msgLocationLocMsg]],
+  ['refused for good', { status: 'denied always', button: NOT_NOW }, null, [msgLocationLocMsg]],
   [
     'refused for good, on the way to the settings',
     { status: 'denied always', button: SETTINGS },
-    false,
+    null,
     [msgLocationLocMsg, 'settings app'],
   ],
-  ['an explanation left open', { status: 'denied always' }, false, [msgLocationLocMsg]],
+  ['an explanation left open', { status: 'denied always' }, null, [msgLocationLocMsg]],
   ['a failed prompt', { status: 'not requested', answer: 'fails' }, false, prompt],
   ['a prompt without an answer', { status: 'not requested', answer: 'silent' }, false, prompt],
   ['a phone that fails', { status: 'fails' }, false, []],

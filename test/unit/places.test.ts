@@ -3,7 +3,14 @@ import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { readAddress } from '../../src/places/geocodedAddress.ts';
 import '../../src/places/index.ts';
-import { choosePlace, DESKTOP_POSITION, storedPlace } from '../../src/places/places.ts';
+import {
+  choosePlace,
+  DESKTOP_POSITION,
+  placeToSend,
+  requestLocationAccess,
+  storedPlace,
+} from '../../src/places/places.ts';
+import { getProfessions, professionNamed } from '../../src/places/professions.ts';
 import type { Position } from '../../src/platform/phone.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
@@ -122,6 +129,11 @@ describe('an address is read from what the maps service answers', () => {
   ])('%s', (_, results, address) => {
     expect(readAddress(results)).toEqual(address);
   });
+
+  test.each(['Old Greenfield Road', 'Riverton Highway', 'India Gate Lane'])('%s keeps its name', (road) => {
+    const first = result(street.formatted_address.replace('Lake Road', road), pincode('500034'));
+    expect(readAddress([first, area]).street).toBe(`7 ${road} , Telangana`);
+  });
 });
 
 describe('the map for picking a place', () => {
@@ -200,6 +212,49 @@ describe('the current position', () => {
     expect(storedPlace()?.area).toBe('Greenfield and the Woods ');
   });
 
+  test.each([
+    ['editProfile', ['EPMapLctnInfo']],
+    ['professionalConnect', ['MapCFPLctnInfo']],
+    ['post', ['QAEMapLctnInfo']],
+    ['question', ['MapLctnInfo']],
+    ['businessAddress', []],
+  ] as const)('of the form %s keeps its whole area and is stored under %j', async (asker, keys) => {
+    const name = 'Greenfield and the Woods beyond';
+    service.answers = [result(`${name}, Riverton, Telangana 500034, India`)];
+    expect((await choosePlace('position', asker))?.area).toBe(name);
+    expect(Object.keys(localStorage)).toEqual(keys);
+    for (const key of keys) expect(storedPlace(key)?.area).toBe(name);
+  });
+
+  test('is awaited by a save only when the form has no place', async () => {
+    const { signal } = new AbortController();
+    vi.mocked(phone.position).mockClear();
+    const place = await placeToSend('post', signal);
+    expect(place?.area).toBe('Greenfield');
+    const shown = place && { ...place, latitude: 12.9 };
+    expect(await placeToSend('post', signal, shown)).toBe(shown);
+    expect((await placeToSend('post', signal))?.area).toBe('Greenfield');
+    expect(phone.position).toHaveBeenCalledOnce();
+  });
+
+  test('is fixed in desktop mode, needs no geocoder, and moves no profile or common place', async () => {
+    await choosePlace('position', 'search');
+    core.m_nEnv = Env.Desktop;
+    service.answers = [];
+    expect(await choosePlace('map', 'editProfile')).toBeUndefined();
+    expect((await choosePlace('map', 'question'))?.area).toBe('Greenfield');
+    expect(await choosePlace('position', 'onboarding')).toMatchObject(DESKTOP_POSITION);
+  });
+
+  test.each([
+    [false, 1],
+    [null, 0],
+  ])('with the permission answer %s shows %i toasts', async (answer, toasts) => {
+    allowed = answer;
+    expect(await requestLocationAccess(new AbortController().signal)).toBe(false);
+    expect(phone.toast).toHaveBeenCalledTimes(toasts);
+  });
+
   const lost = 'Unable to get the location information, please try again.';
   const forbidden = "Please enable location sharing (GPS) to use Kovira's location based search";
   test.each<[string, string, () => void]>([
@@ -226,4 +281,12 @@ describe('the current position', () => {
     expect(storedPlace()).toBeUndefined();
     expect(phone.toast).not.toHaveBeenCalled();
   });
+});
+
+test('a profession whose name is missing or a number does not break the list', async () => {
+  const Table = [{ PID: 1 }, { PID: 2, PN: 108 }, { PID: 3, PN: 'Tutor' }];
+  vi.stubGlobal('fetch', async () => Response.json({ d: ['1', JSON.stringify({ Table })] }));
+  core.m_nLoginTrkId = 5;
+  const professions = await getProfessions();
+  expect(['tutor', '108', ''].map((name) => professionNamed(name, professions))).toEqual([3, 2, 0]);
 });

@@ -54,7 +54,7 @@ test('a card shows the further locations, counted on from its own', async () => 
   ]);
   expect(third?.map(words)).toEqual(['', '', 'Hilltop', '', '']);
   expect(second?.[3]?.querySelector('a')?.getAttribute('href')).toBe('tel:+919876543210');
-  const thumbnails = [...card.querySelectorAll<HTMLElement>('.pictures button')];
+  const thumbnails = [...card.querySelectorAll<HTMLElement>('.picture-strip button')];
   expect(thumbnails).toHaveLength(6);
   expect(JSON.parse(thumbnails[5]?.dataset.args ?? '')).toEqual([6, pictures]);
 });

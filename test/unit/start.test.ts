@@ -35,10 +35,24 @@ describe('the server’s address', () => {
     core.m_nEnv = Env.AndroidApp;
   });
   const other = { strIP: 'other', strPort: '443', strSSL: 'https', nIsRoot: 0, strVirtualDir: 'Kovira' };
+  const own = { ...other, strIP: location.hostname, strPort: location.port, strSSL: 'http' };
 
   test.each([
     ['the build’s', {}, {}, 'https://localhost/Kovira'],
-    ['a stored server', { objServerInfo: JSON.stringify(other) }, {}, 'https://other/Kovira'],
+    [
+      'a stored server of the page’s origin',
+      { objServerInfo: JSON.stringify(own) },
+      {},
+      `${location.origin}/Kovira`,
+    ],
+    [
+      'not one that the security policy blocks',
+      { objServerInfo: JSON.stringify(other) },
+      {},
+      'https://localhost/Kovira',
+    ],
+    ['not a blocked host', { DRServerIP: 'other', DrVirtualDir: 'Other' }, {}, 'https://localhost/Kovira'],
+    ['not a malformed host', { DRServerIP: 'a b:c' }, {}, 'https://localhost/Kovira'],
     [
       'not a stored server that lacks its scheme',
       { objServerInfo: '{"strIP":"other"}' },
@@ -46,14 +60,24 @@ describe('the server’s address', () => {
       'https://localhost/Kovira',
     ],
     ['not an unreadable one', { objServerInfo: '{' }, {}, 'https://localhost/Kovira'],
-    ['this run’s host before the stored one', { DRServerIP: 'a' }, { DRServerIP: 'b' }, 'https://b/Kovira'],
+    [
+      'this run’s host before the stored one',
+      { DRServerIP: 'a', DrVirtualDir: 'Other' },
+      { DRServerIP: 'localhost' },
+      'https://localhost/Other',
+    ],
     [
       'a stored port that is switched on',
-      { DROTHERPORT: '8080', DRPORT: '2' },
+      { objServerInfo: JSON.stringify({ ...own, strPort: 1 }), DROTHERPORT: location.port, DRPORT: '2' },
       {},
-      'https://localhost:8080/Kovira',
+      `${location.origin}/Kovira`,
     ],
-    ['no stored port that isn’t', { DROTHERPORT: '8080' }, {}, 'https://localhost/Kovira'],
+    [
+      'no stored port that isn’t',
+      { DROTHERPORT: '8080', DrVirtualDir: 'Other' },
+      {},
+      'https://localhost/Other',
+    ],
     ['the root', { DRIsRoot: '1' }, {}, 'https://localhost'],
     ['a stored "0" as no root', { DRIsRoot: '0', DrVirtualDir: 'Other' }, {}, 'https://localhost/Other'],
   ])('is %s', (_name, persistent, run, expected) => {

@@ -37,9 +37,11 @@ export function businessPlace(view: View) {
   }
 
   function take(place: Place, way: Way): void {
-    chosen = { place, way };
     error.textContent = '';
-    street.value = streetLine(place);
+    // A place without a street doesn't erase the one that the user typed.
+    const isTyped = street.value !== (chosen ? streetLine(chosen.place) : '');
+    if (place.street || !isTyped) street.value = streetLine(place);
+    chosen = { place, way };
     view.find('#spnUTOPStateCityArea').textContent = placeSummary(place);
     view.find('#UTOPAddrSCA').hidden = false;
   }

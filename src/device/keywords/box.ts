@@ -5,7 +5,7 @@ import { callServer, rowsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import type { View } from '../../shell/view.ts';
 import { suggestUnder } from '../suggestions.ts';
-import { KeywordPicks, keywordNamed } from './picks.ts';
+import { KeywordPicks, keywordNamed, labelled } from './picks.ts';
 
 const FEWEST_CHARACTERS = 3;
 
@@ -62,16 +62,14 @@ export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
   input.addEventListener('input', async () => {
     error.textContent = '';
     const signal = nextSignal();
-    if (input.value.length < FEWEST_CHARACTERS) return suggest([]);
+    if (input.value.trim().length < FEWEST_CHARACTERS) return suggest([]);
     const request = { Profession: input.value.trim(), ProfessionId: 0 } as const;
     // No overlay: it would block the user while they type.
     const reply = await callServer(GetAllCatagoryProfTypes, request, { signal, overlay: false });
-    if (reply) suggest(rowsIn(reply[1]));
+    if (reply) suggest(labelled(rowsIn(reply[1])));
   });
   input.addEventListener('keydown', (event) => {
     if (event.key !== 'Enter' || event.defaultPrevented) return;
-    // With nothing left to add, Enter moves on as in other fields.
-    if (!input.value.trim() && picks.keywords.length > 0) return;
     event.preventDefault();
     addTyped();
   });

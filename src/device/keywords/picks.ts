@@ -1,6 +1,7 @@
 import { keywordText } from '../../api/account.ts';
 import type { KeywordItem } from '../../api/discovery.ts';
 import { html, show } from '../../core/markup.ts';
+import { trimmed } from '../../core/text.ts';
 
 /** The keywords picked on a screen. They are shown as chips, each with a remove button. */
 export class KeywordPicks {
@@ -23,7 +24,7 @@ export class KeywordPicks {
 
   /** Replaces the picked keywords, as when a saved form is filled. */
   set keywords(keywords: readonly KeywordItem[]) {
-    this.#keywords = keywords.filter(({ label }) => label);
+    this.#keywords = labelled(keywords);
     show(
       this.#chips,
       html`${this.#keywords.map(
@@ -58,4 +59,11 @@ export class KeywordPicks {
 
 export function keywordNamed(keywords: readonly KeywordItem[], name: string): KeywordItem | undefined {
   return keywords.find(({ label }) => label.toLowerCase() === name.toLowerCase());
+}
+
+/** The keywords that have a label, each with its label as text. */
+export function labelled(keywords: readonly KeywordItem[]): KeywordItem[] {
+  return keywords
+    .map((keyword) => ({ ...keyword, label: trimmed(keyword.label) }))
+    .filter(({ label }) => label);
 }

@@ -99,7 +99,7 @@ function open(view: View, { row, location, origin }: CardData): Behaviour {
 
   async function showFurtherLocations(): Promise<void> {
     const owner = { userId: row.UI, listing: row.TT || Listing.registered, mainLocation };
-    await showBusinessLocations(view.find(`#FullInfo_${row.UI}`), owner, view.signal);
+    await showBusinessLocations(view.find('.further-locations'), owner, view.signal);
     if (isOwnView) stopDialling(view);
   }
 

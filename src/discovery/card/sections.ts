@@ -4,9 +4,11 @@ import { html, type Markup, tap } from '../../core/markup.ts';
 import { core, Env } from '../../core/state.ts';
 import { trimmed } from '../../core/text.ts';
 import { callLinks } from '../../places/businessLocations.ts';
+import { coordinatesText } from '../../places/geocodedAddress.ts';
 import { DESKTOP_POSITION, type Point, storedPlace } from '../../places/places.ts';
 import { PrepareDistanceValue } from '../../shell/format.ts';
 import {
+  belongsTo,
   call,
   favourite,
   joined,
@@ -14,6 +16,7 @@ import {
   phoneNumber,
   picture,
   place,
+  ratingLabel,
   readProfessional,
   recommenders,
   reviewContext,
@@ -26,7 +29,7 @@ type Location = Partial<FullProfileLocationRow>;
 export function profileCard(row: FullProfileRow, location: Location, isOwnView: boolean): Markup {
   const professional = readProfessional(row);
   const keywords = trimmed(row.SP);
-  return html`<section class="card who">
+  return html`<section class="card who" ${belongsTo(row.UI)}>
       ${picture(professional)}
       <h2>${trimmed(row.PN)}</h2>
       <p>${joined(trimmed(location.ULT), trimmed(location.ULCN))}</p>
@@ -40,7 +43,7 @@ export function profileCard(row: FullProfileRow, location: Location, isOwnView: 
       <h2>Location Images</h2>
       <div id="divFDNewLoctnImgDisplay"></div>
     </section>
-    <section id="FullInfo_${row.UI}"></section>`;
+    <section class="further-locations"></section>`;
 }
 
 function ratings(professional: Professional<FullProfileRow>, isOwnView: boolean): Markup {
@@ -55,11 +58,8 @@ function ratings(professional: Professional<FullProfileRow>, isOwnView: boolean)
   const open = isRated
     ? tap('GetReviewInfo', UI, context, TT, String(PT), 'FullDetails')
     : tap('GetReviewInfo', UI, context, 0, '', 'Search');
-  return html`<button class="ratings" ${!isOwnView && open}>
-    <i class="icon" data-icon="${isRated ? 'star-full' : 'star'}"></i>
-    <b id="lblNLRatingCount_${UI}">${isRated && `Avg: ${Number(UR).toFixed(2)}`}</b>
-    <span id="spnReviewId">${isRated && RC ? `${RC} Rating(s)` : 'RATE'}</span>
-  </button>`;
+  const label = isRated ? ratingLabel(`Avg: ${Number(UR).toFixed(2)}`, Number(RC)) : ratingLabel('', 0);
+  return html`<button class="ratings" ${!isOwnView && open}>${label}</button>`;
 }
 
 /** Only the professional's own number is called from here; those of the business stand with its address. */
@@ -85,18 +85,13 @@ function facts({ SD }: Professional, location: Location, isOwnView: boolean): Ma
   return html`<ul class="card facts">
     ${about && fact('info', html`${about}`)}
     ${address && fact('pin', html`${address}`)}
-    ${point && fact('map', html`Map Link : <button class="link" ${!isOwnView && tap('showOnMap', point)}>${shortened(ULLA)}, ${shortened(ULLO)}</button>`)}
+    ${point && fact('map', html`Map Link : <button class="link" ${!isOwnView && tap('showOnMap', point)}>${coordinatesText(ULLA, ULLO)}</button>`)}
     ${numbers.length > 0 && fact('phone', html`Contact No(s) : ${callLinks(numbers)}`)}
   </ul>`;
 }
 
 function fact(icon: string, content: Markup): Markup {
   return html`<li><i class="icon" data-icon="${icon}"></i><p>${content}</p></li>`;
-}
-
-/** A coordinate with three decimals, which are not rounded. */
-function shortened(coordinate: string | undefined): string {
-  return trimmed(coordinate).replace(/(\.\d{3}).*/, '$1');
 }
 
 /** Where the business is. A point without the name of its area is none that somebody has chosen. */

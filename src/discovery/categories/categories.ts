@@ -13,6 +13,7 @@ import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
+import { trimmed } from '../../core/text.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import markup from '../../screens/MSBC.htm?raw';
 import { Panes } from '../../shell/panes.ts';
@@ -77,6 +78,7 @@ function open(view: View, { tile } = { tile: 0 }) {
   async function GetSearchByCategory(item: CategoryBrowseItem): Promise<void> {
     const signal = nextStep();
     asked = item;
+    search.tell('');
     step({ type: 'ask', level: item.Type });
     const request = { Type: item.Type, CN: hidePlus(item.CN), SCN: hidePlus(item.SCN) };
     const reply = await callServer(categorySearch, request, { signal });
@@ -104,7 +106,10 @@ function open(view: View, { tile } = { tile: 0 }) {
     const go = step({ type: 'back' });
     if (go === 'home') return showpage('MNewLanding.htm');
     if (go === 'askCategories') return GetSearchByCategory(ALL);
-    panes.returnTo(go ?? 'subCategories');
+    const pane = go ?? 'subCategories';
+    // Skip a level that never loaded.
+    if (!view.find(`[data-pane="${pane}"]`).hasChildNodes()) return back();
+    panes.returnTo(pane);
     showTitle();
   }
 
@@ -129,13 +134,15 @@ function open(view: View, { tile } = { tile: 0 }) {
 }
 
 function entry({ Type, CN }: CategoryBrowseItem, row: CategoryRow | CategoryKeywordRow): Markup {
+  const name = trimmed(row.N);
+  if (!name) return html``;
   if ('I' in row) {
-    const keyword = { label: row.N, PID: Number(row.CI) || 0, SID: Number(row.I) || 0 };
-    return html`<button class="row" ${tap('NL_PopularSearch', keyword)}><i class="icon" data-icon="search"></i>${row.N}</button>`;
+    const keyword = { label: name, PID: Number(row.CI) || 0, SID: Number(row.I) || 0 };
+    return html`<button class="row" ${tap('NL_PopularSearch', keyword)}><i class="icon" data-icon="search"></i>${name}</button>`;
   }
   const below: CategoryBrowseItem =
     Type === CategoryLevel.categories
-      ? { Type: CategoryLevel.subCategories, CN: row.N, SCN: '' }
-      : { Type: CategoryLevel.keywords, CN, SCN: row.N };
-  return html`<button class="row" ${tap('GetSearchByCategory', below)}><span>${row.N}</span><i class="icon" data-icon="next"></i></button>`;
+      ? { Type: CategoryLevel.subCategories, CN: name, SCN: '' }
+      : { Type: CategoryLevel.keywords, CN, SCN: name };
+  return html`<button class="row" ${tap('GetSearchByCategory', below)}><span>${name}</span><i class="icon" data-icon="next"></i></button>`;
 }
