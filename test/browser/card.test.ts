@@ -177,7 +177,10 @@ test('professionals see their own card as others do, and nothing of it stays beh
   await screen.getByPlaceholder('Search by Profession or Name').fill('dentist');
   await screen.getByPlaceholder('Search by Profession or Name').press('Enter');
   const favourite = screen.locator('[aria-pressed="false"]').first();
-  const id = await favourite.getAttribute('id');
+  const id = await screen
+    .locator('li', { has: screen.locator('[aria-pressed="false"]') })
+    .first()
+    .getAttribute('data-user');
   await favourite.click();
   await expect(screen.locator(`li[data-user="${id}"] .favourite`)).toHaveAttribute('aria-pressed', 'true');
   expect(requests(server, 'GetFullProfessionalDetails').map(({ Mode }) => Mode)).toEqual([10, 10]);

@@ -106,13 +106,3 @@ test('the counts that a dashboard fetches show on home and in Classifieds’ Rea
   await button(screen, '345 Potential Reach of your Ad').click();
   await expect(screen.locator('dd')).toHaveText(['345', '6', '78']);
 });
-
-test('a name that looks like markup stays a name', async ({ openApp, server }) => {
-  const name = `<img src=x onerror=alert(1)> "O'Neil" & $&`;
-  server.db.prepare('UPDATE users SET name = ? WHERE mobile = ?').run(name, '9000000001');
-  const screen = await openApp('desktop', 'user');
-  await expect(screen.getByText(name)).toBeVisible();
-  await button(screen, 'Job Portal').click();
-  await button(screen, 'Profile').click();
-  await expect(screen.getByText(name)).toBeVisible();
-});

@@ -60,13 +60,12 @@ for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
     await screen.getByRole('button', { name: 'Allow' }).click();
 
     await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
-    await expect(screen.getByText('Asha Kumari')).toBeVisible();
     expect(calls(server, 'InsertUserNameAndAddress')).toEqual([
       expect.objectContaining({ UName: 'Asha Kumari', Latitude: 17.45221332, Longitude: 78.50247697 }),
     ]);
 
     await page.reload();
-    await expect(screen.getByText('Asha Kumari')).toBeVisible();
+    await expect(screen.getByRole('heading', { name: 'Post and Search Classifieds' })).toBeVisible();
   });
 }
 

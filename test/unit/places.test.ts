@@ -12,6 +12,7 @@ import {
 } from '../../src/places/places.ts';
 import { getProfessions, professionNamed } from '../../src/places/professions.ts';
 import type { Position } from '../../src/platform/phone.ts';
+import { dataSet, fakeServer } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
@@ -283,9 +284,9 @@ describe('the current position', () => {
   });
 });
 
+fakeServer(['1', dataSet({ PID: 1 }, { PID: 2, PN: 108 }, { PID: 3, PN: 'Tutor' })]);
+
 test('a profession whose name is missing or a number does not break the list', async () => {
-  const Table = [{ PID: 1 }, { PID: 2, PN: 108 }, { PID: 3, PN: 'Tutor' }];
-  vi.stubGlobal('fetch', async () => Response.json({ d: ['1', JSON.stringify({ Table })] }));
   core.m_nLoginTrkId = 5;
   const professions = await getProfessions();
   expect(['tutor', '108', ''].map((name) => professionNamed(name, professions))).toEqual([3, 2, 0]);
