@@ -9,7 +9,7 @@ export async function isOnboarded(): Promise<boolean> {
   if (storedPlace()) return true;
   const isLocated = await cmn_checkAvailability('location', { silently: true });
   if (isLocated) choosePlace('position', 'background');
-  return isLocated;
+  return isLocated === true;
 }
 
 function cmn_IsUserNameAndLctnExists(): boolean {

@@ -10,7 +10,14 @@ import { readStored, stored } from '../core/store.ts';
 import { cmn_checkAvailability } from '../device/permissions.ts';
 import { within } from '../device/within.ts';
 import { openOver } from '../shell/screens.ts';
-import { DESKTOP_PLACE, DESKTOP_POSITION, msgNoLocation, type Place, type Point, placeAt } from './geocoder.ts';
+import {
+  DESKTOP_PLACE,
+  DESKTOP_POSITION,
+  msgNoLocation,
+  type Place,
+  type Point,
+  placeAt,
+} from './geocoder.ts';
 
 export { DESKTOP_POSITION, type Place, type Point };
 

@@ -17,7 +17,7 @@ import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 const service = vi.hoisted(() => ({ answers: [] as unknown[], shown: [] as object[], tap: () => {} }));
-const permission = vi.hoisted(() => ({ allowed: true }));
+const permission = vi.hoisted(() => ({ allowed: true as boolean | null }));
 vi.mock('../../src/device/permissions.ts', () => ({ cmn_checkAvailability: async () => permission.allowed }));
 vi.mock('../../src/core/maps.ts', () => ({
   loadMaps: async () => {},
@@ -251,7 +251,7 @@ describe('the current position', () => {
     [false, 1],
     [null, 0],
   ])('with the permission answer %s shows %i toasts', async (answer, toasts) => {
-    allowed = answer;
+    permission.allowed = answer;
     expect(await requestLocationAccess(new AbortController().signal)).toBe(false);
     expect(phone.toast).toHaveBeenCalledTimes(toasts);
   });
