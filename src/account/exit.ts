@@ -1,14 +1,8 @@
-import { Answer, KoviraConfirm } from '../core/dialogs.ts';
+import { isConfirmed } from '../core/dialogs.ts';
 import { m_arrUVPMsgs } from '../core/messages/account.ts';
 import { phone } from '../core/state.ts';
 
-/** Whoever has just signed in leaves the next screens only with the app, and not by accident. */
+/** Back on the screens after the sign-in exits the app, after a confirmation. */
 export async function CancelUserValidation(): Promise<void> {
-  const answer = await KoviraConfirm({
-    message: m_arrUVPMsgs.msgCnfUVExitApp,
-    title: 'Confirm',
-    proceed: 'Yes',
-    cancel: 'Cancel',
-  });
-  if (answer === Answer.Proceed) phone.device?.exit();
+  if (await isConfirmed(m_arrUVPMsgs.msgCnfUVExitApp, { cancel: 'Cancel' })) phone.device?.exit();
 }

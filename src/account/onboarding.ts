@@ -1,8 +1,9 @@
-/** What the app must know before it lets a user in: a name, and where they live. */
+/** Asks for what the app needs of every user: a name and a home location. */
 import '../screens/MUserValidation.css';
 import { whileDisabled } from '../core/busy.ts';
-import { OpenModalPopUp, ZNAlert } from '../core/dialogs.ts';
-import { m_arrUserToProfMsgs, m_arrUVPMsgs } from '../core/messages/account.ts';
+import { OpenModalPopUp } from '../core/dialogs.ts';
+import { check } from '../core/forms.ts';
+import { m_arrUVPMsgs } from '../core/messages/account.ts';
 import { perform } from '../core/operations.ts';
 import { latest } from '../core/signals.ts';
 import { core } from '../core/state.ts';
@@ -36,28 +37,18 @@ function open(view: View): Behaviour {
   }
 
   function UVP_NvgteToNextScreen(): void {
-    if (name.value.trim()) {
-      showStep(2);
-      return;
-    }
-    view.find('#lblUVNameMandDiv').textContent = m_arrUVPMsgs.msgEnterName;
-    name.value = '';
-    name.focus();
+    if (check(name, name.value.trim() !== '', m_arrUVPMsgs.msgEnterName)) showStep(2);
+    else name.value = '';
   }
 
-  /**
-   * Finds the place and saves it with the name; nothing else needs to be confirmed. Nobody depends on the phone's
-   * position: from the first tap on, the map is there too.
-   */
+  /** Finds the place and saves it with the name. The first tap also offers the map, in case no position comes. */
   async function UV_GPSCallFromLocation(way: 'position' | 'map'): Promise<void> {
     const button = view.find<HTMLButtonElement>(way === 'map' ? '#btnUVPPick' : '#btnUVPAllow');
     const signal = nextSignal();
     view.find('#btnUVPPick').hidden = false;
     await whileDisabled(button, async () => {
       const place = await choosePlace(way, 'onboarding', signal);
-      if (!place) return;
-      if (await InsertUserNameAndAddress(name.value, place, view.signal)) await letIn();
-      else if (core.m_nLoginTrkId > 0) ZNAlert(m_arrUserToProfMsgs.msgSaveFailed);
+      if (place && (await InsertUserNameAndAddress(name.value, place))) await letIn();
     });
   }
 

@@ -1,10 +1,11 @@
-/** Registration and sign-in are one road: a mobile number, and then the code that was sent to it. */
+/** Registration and sign-in are the same two steps: a mobile number, then the code sent to it. */
 import '../screens/MRegistration.css';
 import { ActivateUser26, ManageRegUserInfoNew16, ResendMode } from '../api/account.ts';
 import { whileDisabled } from '../core/busy.ts';
-import { CloseModalPopUp, OpenModalPopUp, ZNAlert } from '../core/dialogs.ts';
+import { CloseModalPopUp, m_strmsgAjaxError, OpenModalPopUp } from '../core/dialogs.ts';
+import { check, clearProblem, showProblem } from '../core/forms.ts';
 import { m_arrOTPMsgs, m_arrRegstrnMsgs } from '../core/messages/account.ts';
-import { callServer } from '../core/server.ts';
+import { save } from '../core/server.ts';
 import { callPrefix } from '../core/serverAddress.ts';
 import { settings } from '../core/settings.ts';
 import { core } from '../core/state.ts';
@@ -25,6 +26,7 @@ function open(view: View): Behaviour {
   const mobileField = view.find<HTMLInputElement>('#txtRMobileNo');
   const terms = view.find<HTMLInputElement>('#ChkTerms');
   const codeField = view.find<HTMLInputElement>('#txtMobileOTP');
+  const verifyButton = view.find<HTMLButtonElement>('#btnUpdateActivate');
   const panes = new Panes(view, ['number', 'code']);
   const countDownTo = otpCountdown(view, '#timerLblId', '#NotGetOtp');
   bindTypingRules(view.root, {
@@ -44,14 +46,12 @@ function open(view: View): Behaviour {
   async function fnGetOTPRegistration(): Promise<void> {
     const button = view.find<HTMLButtonElement>('#btnGetOtp');
     const mobile = mobileField.value;
-    if (!checkMobileRegExpr(mobile)) {
-      say('#lblMobMandDiv', m_arrRegstrnMsgs.IndianMobNo);
-      return mobileField.focus();
-    }
-    say('#lblTanCMandDiv', terms.checked ? '' : m_arrRegstrnMsgs.msgCheckBoxValidn);
-    if (!terms.checked) return terms.focus();
+    const isValid =
+      check(mobileField, checkMobileRegExpr(mobile), m_arrRegstrnMsgs.IndianMobNo) &&
+      check(terms, terms.checked, m_arrRegstrnMsgs.msgCheckBoxValidn);
+    if (!isValid) return;
     if (!hasLiveCode(mobile)) {
-      const request = await whileDisabled(button, () => requestCode(mobile, view.signal));
+      const request = await whileDisabled(button, () => requestCode(mobile));
       if (!request) return;
       account.codeRequest = request;
       codeField.value = '';
@@ -68,33 +68,40 @@ function open(view: View): Behaviour {
   }
 
   async function ActivateUserWithOTP(): Promise<void> {
-    const button = view.find<HTMLButtonElement>('#btnUpdateActivate');
-    if (codeField.value) await whileDisabled(button, () => activate(codeField.value));
-    else refuseCode(m_arrOTPMsgs.msgAlrtEnterMobileOTP);
+    const request = account.codeRequest;
+    if (!request || !check(codeField, codeField.value !== '', m_arrOTPMsgs.msgAlrtEnterMobileOTP)) return;
+    await whileDisabled(verifyButton, () => activate(request, codeField.value));
   }
 
-  async function activate(OTP: string): Promise<void> {
-    const { user = '', mobile = '' } = account.codeRequest ?? {};
-    const reply = await callServer(
+  async function activate(request: CodeRequest, code: string): Promise<void> {
+    const reply = request.accepted?.code === code ? request.accepted.reply : await verify(request, code);
+    if (!reply) return;
+    const outcome = await signIn(reply);
+    if (outcome === 'noLogin') refuseCode();
+    if (outcome === 'noRecord') {
+      request.accepted = { code, reply };
+      showProblem(codeField, m_strmsgAjaxError);
+    }
+  }
+
+  function verify({ user, mobile }: CodeRequest, OTP: string) {
+    return save(
       ActivateUser26,
       { UserId: user, OTP, MobileNo: mobile, RefMobileNo: '', RegID: stored.read('WXDeviceRegID') },
-      { signal: view.signal },
+      { onRefusal: ([, , reason]) => refuseCode(reason) },
     );
-    if (!reply) return;
-    if (reply[0] !== '1') refuseCode(reply[2]);
-    else if (!(await signIn(reply))) refuseCode();
   }
 
   function refuseCode(reason?: string): void {
-    say('#lblOTPMandDiv', reason || m_arrRegstrnMsgs.msgActivateFail);
     codeField.value = '';
-    codeField.focus();
+    showProblem(codeField, reason || m_arrRegstrnMsgs.msgActivateFail);
   }
 
   async function sendAgain(): Promise<void> {
     const request = account.codeRequest;
     if (!request) return;
-    const end = await ResendOTP(ResendMode.registration, request.mobile, view.signal);
+    const end = await ResendOTP(ResendMode.registration, request.mobile);
+    if (request !== account.codeRequest) return;
     if (end) request.end = end;
     else codeField.value = '';
     countDownTo(request.end);
@@ -116,7 +123,9 @@ function open(view: View): Behaviour {
     },
     back() {
       if (panes.current === 'number') return leaveApp('exit');
-      say('#lblOTPMandDiv', '');
+      // Another number entered now would get this one's login.
+      if (verifyButton.disabled) return;
+      clearProblem(codeField);
       showPart('number');
     },
   };
@@ -127,19 +136,15 @@ function hasLiveCode(mobile: string): boolean {
   return last?.mobile === mobile && last.end > Date.now();
 }
 
-/** Has a code sent to the number, which is from then on the one that signs in. */
-async function requestCode(mobile: string, signal: AbortSignal): Promise<CodeRequest | undefined> {
-  const reply = await callServer(
+/** Requests a code, and stores the number as the one that is signing in. */
+async function requestCode(mobile: string): Promise<CodeRequest | undefined> {
+  const reply = await save(
     ManageRegUserInfoNew16,
     { UserId: 0, Mobile: mobile, Email: '', AcceptTAndC: 1, UpdNameFlag: 0 },
-    { signal },
+    { isSaved: ([, failure]) => failure === '0', failText: m_arrRegstrnMsgs.msgFailSave },
   );
   if (!reply) return undefined;
-  const [, failure, user = '', , life] = reply;
-  if (failure !== '0') {
-    ZNAlert(m_arrRegstrnMsgs.msgFailSave);
-    return undefined;
-  }
+  const [, , user = '', , life] = reply;
   stored.write('LUM', mobile);
   stored.write('REGMOB', mobile);
   stored.write('LSF', '1');

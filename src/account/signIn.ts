@@ -1,5 +1,6 @@
-/** From an accepted code into the app. */
+/** The sign-in, from an accepted code to the first screen. */
 import type { ActivationReply } from '../api/account.ts';
+import { m_strmsgAjaxError, ShowToastMessage } from '../core/dialogs.ts';
 import { perform } from '../core/operations.ts';
 import { core } from '../core/state.ts';
 import { stored } from '../core/store.ts';
@@ -9,24 +10,40 @@ import { callgetstrFCMTokenNo } from '../shell/pushToken.ts';
 import { showpage } from '../shell/screens.ts';
 import { isOnboarded } from './onboarded.ts';
 import { account } from './state.ts';
-import { GetUserDetails } from './userRecord.ts';
+import { fetchUserRecord } from './userRecord.ts';
 
-/** Signs the user in whom the reply names, and opens the first screen. False when it names no login. */
-export async function signIn([, , login, , , profession]: ActivationReply): Promise<boolean> {
+type Outcome = 'done' | 'noLogin' | 'noRecord';
+
+/**
+ * Signs in with the reply's login and opens the first screen. Without the user's record the app can't tell a known
+ * user from a new one, so then nobody is signed in, and the same reply can be tried again.
+ */
+export async function signIn([, , login, , , profession]: ActivationReply): Promise<Outcome> {
   const id = Number(login);
-  if (!(id > 0)) return false;
+  if (!(id > 0)) return 'noLogin';
   if (!ownRecord()) forgetUser();
-  account.codeRequest = undefined;
   core.m_nLoginTrkId = id;
-  stored.write('WxLoginTrkId', String(id));
-  core.m_nIsProfession = Number.parseInt(profession ?? '', 10) || 0;
-  stored.write('nIsProfession', String(core.m_nIsProfession));
-  callgetstrFCMTokenNo();
+  const hasRecord = await fetchRecordWithRetry();
+  if (!hasRecord && core.m_nLoginTrkId === id) {
+    core.m_nLoginTrkId = 0;
+    return 'noRecord';
+  }
+  account.codeRequest = undefined;
+  // The reply ended the session, and the intro is opening.
+  if (!hasRecord) return 'done';
 
-  await GetUserDetails();
-  // The answer may have ended the session; the intro is then on its way.
-  if (core.m_nLoginTrkId > 0) await openFirstScreen();
-  return true;
+  stored.write('WxLoginTrkId', String(id));
+  stored.write('nIsProfession', String(Number.parseInt(profession ?? '', 10) || 0));
+  callgetstrFCMTokenNo();
+  await openFirstScreen();
+  return 'done';
+}
+
+async function fetchRecordWithRetry(): Promise<boolean> {
+  if (await fetchUserRecord({ failText: null })) return true;
+  if (core.m_nLoginTrkId === 0) return false;
+  ShowToastMessage(m_strmsgAjaxError);
+  return (await fetchUserRecord({ failText: null })) !== undefined;
 }
 
 async function openFirstScreen(): Promise<void> {

@@ -2,13 +2,14 @@
 import { GetUsersAndFrndsCount } from '../api/classifieds.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { stored } from '../core/store.ts';
+import { numberOf } from '../core/values.ts';
 
 export async function GetPplUsersAndFrndsCountInfo(): Promise<void> {
   const reply = await callServer(GetUsersAndFrndsCount, {});
   const [counts] = rowsIn(reply?.[1]);
   if (!counts) return;
-  stored.write('TovisConnectCount', String(counts.TOVIC));
-  stored.write('KoviraTotalUsersCount', String(counts.PTU));
-  stored.write('KoviraFriendsCount', String(counts.FC));
-  stored.write('KoviraFandFCount', String(counts.FAFC));
+  stored.write('TovisConnectCount', String(numberOf(counts.TOVIC)));
+  stored.write('KoviraTotalUsersCount', String(numberOf(counts.PTU)));
+  stored.write('KoviraFriendsCount', String(numberOf(counts.FC)));
+  stored.write('KoviraFandFCount', String(numberOf(counts.FAFC)));
 }

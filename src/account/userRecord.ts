@@ -1,31 +1,39 @@
 /** The user's own record: fetched at sign-in and after every save that changes it. */
 import { GetUserDetails_21, type UserRecord } from '../api/account.ts';
-import { callServer } from '../core/server.ts';
+import { type CallOptions, callServer, recordsIn } from '../core/server.ts';
 import { core } from '../core/state.ts';
 import { parseJson, stored } from '../core/store.ts';
+import { textOf } from '../core/values.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import { account } from './state.ts';
 import { GetPplUsersAndFrndsCountInfo } from './userCounts.ts';
 
-/**
- * Fetches the record and keeps it. True when it has come and the user may go on; where it lacks what the screen
- * on show needs, the onboarding opens instead.
- */
-export async function GetUserDetails(signal?: AbortSignal): Promise<boolean> {
-  const reply = await callServer(GetUserDetails_21, { IsNewApk: 1 }, { signal });
+/** Fetches the record and stores it; undefined if it didn't arrive. */
+export async function fetchUserRecord(options: CallOptions): Promise<UserRecord | undefined> {
+  const reply = await callServer(GetUserDetails_21, { IsNewApk: 1 }, options);
   const record = parseJson<UserRecord>(reply?.[3]);
-  if (!record?.Table?.[0]) {
+  const Table = recordsIn(record?.Table);
+  if (!record || Table.length === 0) {
     account.m_isGetUserDetailsCalled = 0;
-    return false;
+    return undefined;
   }
-  SuccessGetUserDetails(record);
-  if (!isIncomplete(record)) return true;
+  SuccessGetUserDetails(Table);
+  return { ...record, Table };
+}
+
+/** True if the record arrived and the user may go on. If it lacks what the current screen needs, opens the onboarding. */
+export async function GetUserDetails(signal?: AbortSignal): Promise<boolean> {
+  const page = shell.m_strCurrPage;
+  const record = await fetchUserRecord({ signal });
+  if (!record) return false;
+  // A late reply must not close a screen that didn't ask for it.
+  if (page !== shell.m_strCurrPage || !isIncomplete(record)) return true;
   await showpage('MUserValidation.htm');
   return false;
 }
 
-/** What whichever hub opens first in a run fetches; false when there was nothing to do or it didn't work. */
+/** Fetches the record and the counts once per run. False if that was done before, or failed. */
 export async function loadUserOnce(signal?: AbortSignal): Promise<boolean> {
   if (account.m_isGetUserDetailsCalled) return false;
   account.m_isGetUserDetailsCalled = 1;
@@ -33,10 +41,10 @@ export async function loadUserOnce(signal?: AbortSignal): Promise<boolean> {
   return GetUserDetails(signal);
 }
 
-function SuccessGetUserDetails({ Table }: UserRecord): void {
+function SuccessGetUserDetails(Table: UserRecord['Table']): void {
   const [user] = Table;
-  if (user?.N) stored.write('UName', user.N);
-  if (user?.E) stored.write('Email', user.E);
+  if (textOf(user?.N)) stored.write('UName', textOf(user?.N));
+  if (textOf(user?.E)) stored.write('Email', textOf(user?.E));
   stored.write('TotalUserInfo', JSON.stringify(Table));
   core.m_nIsProfession = Number(user?.UT) > 0 ? 1 : 0;
 }

@@ -135,7 +135,7 @@ export const GetUserDetails_21 = method<{ IsNewApk: 1 }, UserDetailsReply>(
   'GetUserDetails_21',
   ['UserId', 'LoginTrkId', 'IsNewApk', 'LogMobileNo'],
   // The sign-in waits for it: without the record the app would ask again for what it knows.
-  { slow: true, overlay: false },
+  { slow: true },
 );
 
 /** Saves the home address found after a listing. */

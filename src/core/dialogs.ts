@@ -88,7 +88,16 @@ export async function KoviraConfirm(question: Confirmation): Promise<Answer> {
   return askInPage(question, buttons);
 }
 
-/** Answers the question on show when another takes its place. */
+/** Asks a yes/no question. Dismissing the dialog counts as no. */
+export async function isConfirmed(
+  message: string,
+  labels: Partial<Omit<Confirmation, 'message'>> = {},
+): Promise<boolean> {
+  const answer = await KoviraConfirm({ message, title: 'Confirm', proceed: 'Yes', cancel: 'No', ...labels });
+  return answer === Answer.Proceed;
+}
+
+/** Resolves the open confirmation when another one replaces it. */
 let supersede: ((answer: Answer) => void) | undefined;
 
 function askInPage(question: Confirmation, buttons: string[]): Promise<Answer> {

@@ -5,6 +5,7 @@
  * put on the screen. Values are inserted in one pass, so nothing that a value holds is ever read as a template.
  */
 import type { ArgumentsOf, Operations } from './operations.ts';
+import { textOf } from './values.ts';
 
 export class Markup {
   readonly text: string;
@@ -23,10 +24,9 @@ export function html(parts: TemplateStringsArray, ...values: Value[]): Markup {
 
 function markupText(value: Value): string {
   if (value instanceof Markup) return value.text;
-  if (typeof value === 'string') return escaped(value);
   if (Array.isArray(value)) return value.map(markupText).join('');
   // A field of a server row can have any type, whatever its declaration says.
-  return Number.isFinite(value) ? String(value) : '';
+  return escaped(textOf(value));
 }
 
 const SPECIAL = /[&<>"']/;

@@ -2,37 +2,42 @@
 import { requestBody, requestText } from '../api/envelope.ts';
 import type { DataSet, Identity, Json, Method, Slots } from '../api/method.ts';
 import { ManageLoadingProgress } from './busy.ts';
-import { m_strmsgAjaxError, ZNAjaxAlert } from './dialogs.ts';
+import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert } from './dialogs.ts';
 import { callPrefix } from './serverAddress.ts';
-import { ValidateLoginTrkId, ValidateSession } from './session.ts';
+import { ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
 import { core } from './state.ts';
 import { parseJson, stored } from './store.ts';
+import { textOf } from './values.ts';
 
 export const m_nAjxTimeoutDuration = 15_000;
 export const m_nSearchAjxTimeoutDuration = 45_000;
 
 export interface CallOptions {
-  /** Whoever asks for a view gives its signal: once that is void, the answer changes nothing. */
+  /** Once it is aborted, the call ends and its reply is dropped. Screens pass `view.signal`. */
   signal?: AbortSignal;
   overlay?: boolean;
-  /** What a call that timed out tells the user; null for nothing. */
+  /** The toast after a time-out; null for none. */
   failText?: string | null;
   /** The phone book, the only second field that a request can have. */
   contacts?: string;
 }
 
+/** The method's own fields. Identity fields are filled in unless they are given. */
+type Fields<Request> = Request & Omit<Partial<Identity>, keyof Request>;
+
 /**
- * Calls a method and gives the reply's texts. Null means that there is nothing to handle: the call wasn't sent,
- * it failed and the user was told, the session ended, or nobody waits for the answer any more.
+ * Calls a method and returns the reply's slots. Null means that there is nothing to handle: the call wasn't sent,
+ * failed or was aborted, or the login has ended or changed. Only a time-out is told; for user input see `save`.
  */
 export async function callServer<Request extends object, Reply extends Slots>(
   method: Method<Request, Reply>,
-  request: Request & Omit<Partial<Identity>, keyof Request>,
+  request: Fields<Request>,
   options: CallOptions = {},
 ): Promise<Reply | null> {
   const { signal, overlay = method.overlay, failText = m_strmsgAjaxError } = options;
   if (signal?.aborted || (method.login && !ValidateLoginTrkId())) return null;
 
+  const loginChanged = watchLogin();
   const body = requestBody(requestText(method, { ...identity(), ...request }), options.contacts);
   const send = () =>
     post(`/Index.aspx/${method.name}`, {
@@ -44,10 +49,51 @@ export async function callServer<Request extends object, Reply extends Slots>(
   const answer = await (overlay ? ManageLoadingProgress(send, signal) : send());
   if (signal?.aborted) return null;
 
+  if ((method.login || method.session) && loginChanged()) return null;
   if (answer.failure === 'timeout' && failText !== null) ZNAjaxAlert(failText);
   const reply = replySlots(answer.text);
   if (!reply || (method.session && !ValidateSession(reply[1]))) return null;
   return reply as Slots as Reply;
+}
+
+export interface SaveOptions<Reply> {
+  /** Whether the reply reports success. By default its first slot must be "1". */
+  isSaved?(reply: Reply): boolean;
+  /** The toast for any failure; by default the generic text. */
+  failText?: string;
+  /** Tells a refusal in place of `failText`, for replies that give a reason. */
+  onRefusal?(reply: Reply): void;
+  overlay?: boolean;
+}
+
+/**
+ * Sends a change that the user asked for, and returns the reply if it was saved. After null the caller only keeps the
+ * input: the failure was told, or the login is gone. It takes no signal, since the server saves even if the user leaves.
+ */
+export async function save<Request extends object, Reply extends Slots>(
+  method: Method<Request, Reply>,
+  request: Fields<Request>,
+  options: SaveOptions<NoInfer<Reply>> = {},
+): Promise<Reply | null> {
+  const {
+    isSaved = ([status]) => status === '1',
+    failText = m_strmsgAjaxError,
+    onRefusal,
+    overlay,
+  } = options;
+  if (method.login && !ValidateLoginTrkId()) return null;
+  const loginChanged = watchLogin();
+  const reply = await callServer(method, request, { overlay, failText: null });
+  if (loginChanged()) return null;
+  if (reply && isSaved(reply)) return reply;
+  if (reply && onRefusal) onRefusal(reply);
+  else ShowToastMessage(failText);
+  return null;
+}
+
+/** For `isSaved`: the status is "1", and the given slot holds the error code "0". */
+export function noErrorIn(slot: 1 | 2): (reply: Slots) => boolean {
+  return (reply) => reply[0] === '1' && reply[slot] === '0';
 }
 
 function identity(): Identity {
@@ -57,17 +103,19 @@ function identity(): Identity {
 
 function replySlots(text: string | undefined): string[] | undefined {
   const slots = parseJson<{ d?: unknown }>(text)?.d;
-  return Array.isArray(slots) ? slots : undefined;
+  return Array.isArray(slots) ? slots.map(textOf) : undefined;
 }
 
-/** The rows of a data set that a reply holds; none where it can't be read, and no gaps. */
+/** The rows of the data set in a reply's slot; none if it can't be read. */
 export function rowsIn<Row>(text: Json<DataSet<Row>> | undefined): Row[] {
   return recordsIn(parseJson(text)?.Table);
 }
 
 /** The objects in what should be a list of them; anything else is dropped. */
 export function recordsIn<Row>(list: readonly Row[] | undefined): Row[] {
-  return Array.isArray(list) ? list.filter((row) => row && typeof row === 'object') : [];
+  return Array.isArray(list)
+    ? list.filter((row) => row && typeof row === 'object' && !Array.isArray(row))
+    : [];
 }
 
 interface Post {
@@ -79,7 +127,7 @@ interface Post {
 }
 
 interface Posted {
-  /** The answer's body. */
+  /** The response body. */
   text?: string;
   /** Why there is none. */
   failure?: 'timeout' | 'error';
@@ -88,7 +136,7 @@ interface Posted {
 export async function post(path: string, what: Post): Promise<Posted> {
   const running = new AbortController();
   const timer = setTimeout(() => running.abort('timeout'), what.timeout);
-  what.signal?.addEventListener('abort', () => running.abort('void'), { once: true });
+  what.signal?.addEventListener('abort', () => running.abort(), { once: true });
   try {
     const response = await fetch(callPrefix() + path, {
       method: 'POST',

@@ -10,14 +10,20 @@ export function EvaluateAndGetLgnTrkId(): number {
   return Math.max(0, Number.parseInt(stored.read('WxLoginTrkId') ?? '', 10) || 0);
 }
 
-/** Whether someone is signed in. If not, the user is on the way to the intro screen. */
+/** Whether someone is signed in. If not, opens the intro. */
 export function ValidateLoginTrkId(): boolean {
   if (core.m_nLoginTrkId > 0) return true;
   RedirectToLgnPgToReLgn();
   return false;
 }
 
-/** Whether the server still accepts the login, as a reply's second text tells. */
+/** Returns a test for whether the login has ended or changed since this call. */
+export function watchLogin(): () => boolean {
+  const login = core.m_nLoginTrkId;
+  return () => core.m_nLoginTrkId !== login;
+}
+
+/** Whether the server still accepts the login, by a reply's second slot. If not, ends the session. */
 export function ValidateSession(slot: string | undefined): boolean {
   if (typeof slot !== 'string' || slot.toLowerCase() !== NO_SESSION) return true;
   core.m_nLoginTrkId = 0;

@@ -1,5 +1,6 @@
 import { unescapeText } from '../api/envelope.ts';
 import { html, type Markup } from './markup.ts';
+import { textOf } from './values.ts';
 
 const digits = '0123456789';
 const letters = 'abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ';
@@ -67,7 +68,33 @@ export function GetMobileLink(number: string): Markup {
   return html`<a href="${dialAddress(number)}">${number}</a>`;
 }
 
-/** A field of a server row as trimmed text. Empty unless the field is a text or a number. */
-export function trimmed(field: unknown): string {
-  return typeof field === 'string' || Number.isFinite(field) ? String(field).trim() : '';
+/** A row's field as text, without the blanks around it; "" if it is missing or no text. */
+export function trimmed(value: unknown): string {
+  return textOf(value).trim();
+}
+
+const BREAK_MARK = '<br>';
+
+/** A typed multi-line text as the server stores it. */
+export function withBreakMarks(text: string): string {
+  return text.replaceAll('\n', BREAK_MARK);
+}
+
+/** A stored multi-line text as plain text, for a text box or an element of the class `multiline`. */
+export function withLineFeeds(value: unknown): string {
+  return textOf(value).replaceAll(BREAK_MARK, '\n');
+}
+
+type Placeholder<Text> = Text extends `${string}$${infer Name}$${infer Rest}`
+  ? Name | Placeholder<Rest>
+  : Text extends `${string}<${infer Name}>${infer Rest}`
+    ? Name | Placeholder<Rest>
+    : never;
+
+/** A catalogue text with its `$Name$` or `<Name>` placeholders filled. A missing or misspelt name fails the build. */
+export function filled<Text extends string>(
+  text: Text,
+  values: Record<Placeholder<Text>, string | number>,
+): string {
+  return text.replace(/\$\w+\$|<\w+>/g, (mark) => textOf(values[mark.slice(1, -1) as Placeholder<Text>]));
 }

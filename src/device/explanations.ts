@@ -1,5 +1,5 @@
 /** The dialog that explains a refused permission and offers to open the phone's settings. */
-import { Answer, KoviraConfirm } from '../core/dialogs.ts';
+import { isConfirmed } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { core, Env, phone } from '../core/state.ts';
 import { shell } from '../shell/state.ts';
@@ -38,8 +38,7 @@ export async function explainPermission(what: keyof typeof explanations): Promis
   const { title, usual, byScreen } = explanations[what];
   const reason = byScreen[shell.m_strCurrPage] ?? usual;
   const message = m_arrMsgs[core.m_nEnv === Env.IosApp ? reason.ios : reason.android];
-  const answer = await KoviraConfirm({ title, message, proceed: 'Settings', cancel: 'Not Now' });
-  if (answer !== Answer.Proceed) return false;
+  if (!(await isConfirmed(message, { title, proceed: 'Settings', cancel: 'Not Now' }))) return false;
   await phone.device?.permissions.openSettings('app');
   return true;
 }

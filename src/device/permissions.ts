@@ -1,5 +1,5 @@
 /** Whether the app may use the phone book or the position, and getting the user's permission where it may not. */
-import { Answer, KoviraConfirm } from '../core/dialogs.ts';
+import { isConfirmed } from '../core/dialogs.ts';
 import { core, Env, phone } from '../core/state.ts';
 import type { PermissionStatus, Permissions } from '../platform/phone.ts';
 import { explainPermission } from './explanations.ts';
@@ -104,12 +104,8 @@ async function turnLocationOn(permissions: Permissions): Promise<boolean> {
 }
 
 async function offerLocationSettings(permissions: Permissions): Promise<void> {
-  const answer = await KoviraConfirm({
-    title: '',
-    message:
-      "Failed to automatically set Location Mode to 'High Accuracy'. Would you like to switch to the Location Settings page and do this manually?",
-    proceed: 'OK',
-    cancel: 'Cancel',
-  });
-  if (answer === Answer.Proceed) await permissions.openSettings('location');
+  const message =
+    "Failed to automatically set Location Mode to 'High Accuracy'. Would you like to switch to the Location Settings page and do this manually?";
+  if (await isConfirmed(message, { title: '', proceed: 'OK', cancel: 'Cancel' }))
+    await permissions.openSettings('location');
 }

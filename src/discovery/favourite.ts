@@ -1,9 +1,9 @@
 /** Following a professional, from a row or from the profile card. */
 import { Follow, Listing, ManageUserPreferredProviders } from '../api/discovery.ts';
-import { Answer, KoviraConfirm, ZNAlert } from '../core/dialogs.ts';
+import { isConfirmed, ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { m_arrSrchRsltsMsgs } from '../core/messages/discovery.ts';
-import { callServer } from '../core/server.ts';
+import { save } from '../core/server.ts';
 import { shell } from '../shell/state.ts';
 import { isFavourite, markFavourite } from './cells.ts';
 
@@ -18,22 +18,19 @@ export async function ManagePreferredProviders(
   }
   const follows = !isFavourite(userId);
   if (!follows && !(await isRemovalConfirmed())) return;
-  const reply = await callServer(ManageUserPreferredProviders, {
-    PreferedUserId: userId,
-    UserType: profession,
-    nPreferredFlag: follows ? Follow.follow : Follow.unfollow,
-    TableType: listing || Listing.registered,
-  });
-  if (reply?.[0] === '1') markFavourite(userId, follows);
-  else if (reply) ZNAlert(m_arrSrchRsltsMsgs.FailBkMark);
+  const reply = await save(
+    ManageUserPreferredProviders,
+    {
+      PreferedUserId: userId,
+      UserType: profession,
+      nPreferredFlag: follows ? Follow.follow : Follow.unfollow,
+      TableType: listing || Listing.registered,
+    },
+    { failText: m_arrSrchRsltsMsgs.FailBkMark },
+  );
+  if (reply) markFavourite(userId, follows);
 }
 
-async function isRemovalConfirmed(): Promise<boolean> {
-  const answer = await KoviraConfirm({
-    message: m_arrMsgs.MsgFollorOrUnFollowUser,
-    title: '',
-    proceed: 'Confirm',
-    cancel: 'Cancel',
-  });
-  return answer === Answer.Proceed;
+function isRemovalConfirmed(): Promise<boolean> {
+  return isConfirmed(m_arrMsgs.MsgFollorOrUnFollowUser, { title: '', proceed: 'Confirm', cancel: 'Cancel' });
 }

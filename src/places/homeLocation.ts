@@ -1,10 +1,10 @@
 /** The user's home location, kept on the server: shown and changed in a panel of its own. */
 import '../screens/HomeLocation.css';
 import { GetUserAddress, type HomeAddressRow, ManageUserAddress } from '../api/places.ts';
-import { m_strmsgAjaxError, ZNAlert } from '../core/dialogs.ts';
+import { ZNAlert } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
-import { callServer, rowsIn } from '../core/server.ts';
-import { core } from '../core/state.ts';
+import { m_arrUserToProfMsgs } from '../core/messages/account.ts';
+import { callServer, rowsIn, save } from '../core/server.ts';
 import { trimmed } from '../core/text.ts';
 import markup from '../screens/HomeLocation.htm?raw';
 import { openOver, visibleSignal } from '../shell/screens.ts';
@@ -36,7 +36,9 @@ function open(view: View, home: HomeAddressRow | undefined) {
     const place = await choosePlace('map', 'home', view.signal, home && pointOf(home));
     if (!place) return;
     if (!place.area && !place.city) return ZNAlert(msgNoLocation);
-    if (!(await save(place, view.signal))) return;
+    if (!(await saveHome(place))) return;
+    // The closed panel can't show that it worked.
+    if (view.signal.aborted) return ZNAlert(m_arrUserToProfMsgs.msgSuccSaved);
     home = rowOf(place);
     showHome();
   }
@@ -54,12 +56,8 @@ function pointOf({ LA, LD }: HomeAddressRow): Point | undefined {
 }
 
 /** Once saved, the home location is where searches start, too. */
-async function save(place: Place, signal: AbortSignal): Promise<boolean> {
-  const reply = await callServer(ManageUserAddress, homeAddressOf(place), { signal, failText: null });
-  if (reply?.[0] !== '1') {
-    if (!signal.aborted && core.m_nLoginTrkId > 0) ZNAlert(m_strmsgAjaxError);
-    return false;
-  }
+async function saveHome(place: Place): Promise<boolean> {
+  if (!(await save(ManageUserAddress, homeAddressOf(place)))) return false;
   storePlace('MapLctnInfo', place, 'map');
   return true;
 }

@@ -53,6 +53,16 @@ export function endSessions(server: Server): void {
   server.db.prepare('DELETE FROM logins').run();
 }
 
+/** Keeps the method's calls from reaching the server until the returned function is called. */
+export async function holdCalls(screen: AppScreen, method: string): Promise<() => void> {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  await pageOf(screen).route(`**/Index.aspx/${method}`, (route) => released.then(() => route.continue()));
+  return release;
+}
+
 /** What the app has sent to a method so far. */
 export function requests(server: Server, method: string) {
   return server.log.filter((call) => call.method === method).map(({ request }) => request);

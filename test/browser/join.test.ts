@@ -1,7 +1,18 @@
 import type { Page } from '@playwright/test';
 import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import type { Server } from '../../server/server.ts';
-import { type AppScreen, codeSentTo, expect, type System, test } from './app.ts';
+import {
+  type AppScreen,
+  codeSentTo,
+  endSessions,
+  expect,
+  holdCalls,
+  pressBack,
+  type System,
+  signIn,
+  tap,
+  test,
+} from './app.ts';
 
 const NEW_NUMBER = '9876543210';
 
@@ -93,7 +104,50 @@ test('a professional signs in again, with other numbers and wrong codes in betwe
   expect(calls(server, 'ManageRegUserInfoNew16')).toHaveLength(2);
 });
 
-test('an expired code is refused, and a new one can be had', async ({ openApp, server, page, alerts }) => {
+test('a failed step of the sign-in is told and can be repeated', async ({ openApp, server, alerts }) => {
+  const { mobile } = SAMPLE_ACCOUNTS.doctor;
+  const generic = expect.stringContaining('unknown error');
+  const screen = await openApp('desktop');
+  server.replies.set('ManageRegUserInfoNew16', { status: 500, times: 1 });
+  server.replies.set('ActivateUser26', { status: 500, times: 1 });
+  server.replies.set('GetUserDetails_21', { status: 500, times: 2 });
+  await tap(screen, 'Get Started');
+  await screen.getByLabel('I agree to the').check();
+  await askForCode(screen, mobile);
+  await expect.poll(() => alerts).toEqual(['Failed to save user information']);
+  await tap(screen, 'Get OTP');
+  await expect(screen.getByLabel('Enter OTP')).toBeVisible();
+  await enterCode(screen, codeSentTo(server, mobile));
+  await expect.poll(() => alerts.slice(1)).toEqual([generic]);
+
+  await tap(screen, 'Verify');
+  await expect(screen.getByRole('alert').filter({ hasText: 'unknown error' })).toBeVisible();
+  await tap(screen, 'Verify');
+  await expect(screen.getByText('How your profile appears to users')).toBeVisible();
+});
+
+test('back does nothing while the next user of the phone is being signed in', async ({ openApp, server }) => {
+  const screen = await openApp('desktop', 'user');
+  await expect(screen.getByRole('button', { name: 'Find Professionals' })).toBeVisible();
+  endSessions(server);
+  await tap(screen, 'Find Professionals');
+  await expect(screen.getByRole('button', { name: 'Get Started' })).toBeVisible();
+
+  const release = await holdCalls(screen, 'GetUserDetails_21');
+  await signIn(screen, server, SAMPLE_ACCOUNTS.doctor.mobile);
+  await expect(screen.locator('.show-preloader')).toBeVisible();
+  await pressBack(screen);
+  await expect(screen.getByLabel('Mobile Number')).toBeHidden();
+  release();
+  await expect(screen.getByText('How your profile appears to users')).toBeVisible();
+});
+
+test('an expired code is refused, and a new one can be requested', async ({
+  openApp,
+  server,
+  page,
+  alerts,
+}) => {
   await page.clock.install();
   const screen = await openApp('desktop');
   await register(screen, NEW_NUMBER);
@@ -180,11 +234,7 @@ test('the phone’s back key leads one step back at a time, and then out of the 
   await expect(page.getByRole('button', { name: 'Kovira', exact: true })).toBeVisible();
 });
 
-test('whoever has just signed in leaves only with the app, after a question', async ({
-  openApp,
-  server,
-  page,
-}) => {
+test('back after the sign-in asks before it exits the app', async ({ openApp, server, page }) => {
   const screen = await openApp('android');
   await page.getByLabel('When the phone asks').selectOption('allow');
   await register(screen, NEW_NUMBER);

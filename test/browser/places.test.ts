@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { type AppScreen, expect, test } from './app.ts';
+import { type AppScreen, expect, holdCalls, pressBack, tap, test } from './app.ts';
 
 /** The phone's owner allows whatever it asks. */
 async function allowAll(page: Page): Promise<void> {
@@ -54,6 +54,26 @@ test('a home location that isn’t saved is told and not shown', async ({ openAp
     await expect.poll(() => alerts).toEqual([expect.stringContaining('unknown error')]);
     await expect(screen.getByText('Malkajgiri, Secunderabad')).toBeVisible();
   }
+});
+
+test('a home location is saved and told even if the user goes back meanwhile', async ({
+  openApp,
+  alerts,
+}) => {
+  const screen = await openApp('desktop', 'user');
+  await openHomeLocation(screen);
+  const release = await holdCalls(screen, 'ManageUserAddress');
+  await tap(screen, 'Change');
+  await markPlace(screen, 'Begumpet');
+  await tap(screen, 'Select');
+  await expect(screen.getByText('This is your primary location.')).toBeVisible();
+  await expect(screen.locator('.show-preloader')).toBeVisible();
+  await pressBack(screen);
+  await expect(screen.getByText('This is your primary location.')).toBeHidden();
+  release();
+  await expect.poll(() => alerts).toEqual(['Successfully saved your details']);
+  await pressBack(screen);
+  await expect(screen.getByRole('button', { name: 'Begumpet Hyderabad' })).toBeVisible();
 });
 
 test('another place is chosen in the header of the search', async ({ openApp, page }) => {

@@ -3,7 +3,7 @@ import { codeEnd } from '../../src/account/countdown.ts';
 import { signIn } from '../../src/account/signIn.ts';
 import { loadUserOnce } from '../../src/account/userRecord.ts';
 import { register } from '../../src/core/operations.ts';
-import { core, Env, runOn } from '../../src/core/state.ts';
+import { core, Env, phone, runOn } from '../../src/core/state.ts';
 import { readStored, stored } from '../../src/core/store.ts';
 import type { Device } from '../../src/platform/phone.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
@@ -55,12 +55,11 @@ describe('after a sign-in comes', () => {
     ['the onboarding without a name', '7', { ...complete, N: '' }, place, 'MUserValidation.htm'],
     ['the onboarding without a home', '7', { ...complete, ISL: 0 }, place, 'MUserValidation.htm'],
     ['the onboarding without a position', '7', complete, '', 'MUserValidation.htm'],
-    ['the onboarding when the record doesn’t come', '7', undefined, place, 'MUserValidation.htm'],
   ])('%s', async (_name, profession, answer, position, expected) => {
     stored.write('TotalUserInfo', JSON.stringify([{ ...complete, N: '' }]));
     stored.write('MapLctnInfo', position);
     record = answer;
-    expect(await signInAs(profession)).toBe(true);
+    expect(await signInAs(profession)).toBe('done');
     expect(opened || shell.m_strCurrPage).toBe(expected);
   });
 
@@ -70,6 +69,17 @@ describe('after a sign-in comes', () => {
     await vi.waitFor(() => expect(shell.m_strCurrPage).toBe('MLaunch.htm'));
     expect(opened).toBe('');
   });
+});
+
+test('a sign-in whose record fails is told, and fetches it again before choosing a screen', async () => {
+  stored.write('TotalUserInfo', JSON.stringify([{ ...complete, N: '' }]));
+  stored.write('MapLctnInfo', place);
+  const answer = server.hold('GetUserDetails_21');
+  const outcome = signInAs('7');
+  await answer(httpError);
+  expect(phone.toast).toHaveBeenCalledOnce();
+  await answer(['1', '', '', dataSet(complete)]);
+  expect([await outcome, opened]).toEqual(['done', 'the self-view']);
 });
 
 test('a record that didn’t come is asked for again by the next screen that needs it', async () => {
@@ -94,7 +104,7 @@ test.each([
 });
 
 test.each(['', '0', undefined])('no one is signed in by the login "%s"', async (login) => {
-  expect(await signIn(['1', '', login, '', '', '7'])).toBe(false);
+  expect(await signIn(['1', '', login, '', '', '7'])).toBe('noLogin');
   expect([core.m_nLoginTrkId, stored.read('WxLoginTrkId')]).toEqual([0, null]);
 });
 

@@ -3,7 +3,7 @@ import { requestBody, requestText } from '../../src/api/envelope.ts';
 import { method } from '../../src/api/method.ts';
 import { m_strmsgAjaxError, OpenModalPopUp } from '../../src/core/dialogs.ts';
 import { register } from '../../src/core/operations.ts';
-import { callServer, rowsIn } from '../../src/core/server.ts';
+import { callServer, noErrorIn, rowsIn, save } from '../../src/core/server.ts';
 import { latest } from '../../src/core/signals.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { fakeServer, httpError, networkError, noAnswer } from './fakeServer.ts';
@@ -66,6 +66,7 @@ test.each([
 
 test.each([
   ['{"Table":[{"ID":1},null,{"ID":2}]}', [{ ID: 1 }, { ID: 2 }]],
+  ['{"Table":[7,"a",true,[],{"ID":1}]}', [{ ID: 1 }]],
   ['{"Table":null}', []],
   ['{"Table":"soon"}', []],
   ['null', []],
@@ -144,4 +145,64 @@ test('only the newest of several requests counts, and the overlay stays for it',
   await answer(['1', 'new']);
   expect(await second).toEqual(['1', 'new']);
   expect(isBusy()).toBe(false);
+});
+
+test.each([[['1', 'the record']], [['0', 'no session']]])(
+  'the reply %j is dropped after the login changed',
+  async (late) => {
+    const answer = server.hold('Save');
+    const calls = [callServer(Save, { Name: 'x' }), save(Save, { Name: 'x' })];
+    core.m_nLoginTrkId = 8;
+    await answer(late);
+    await answer(late);
+    expect(await Promise.all(calls)).toEqual([null, null]);
+    expect(core.m_nLoginTrkId).toBe(8);
+    expect(phone.toast).not.toHaveBeenCalled();
+  },
+);
+
+describe('a save', () => {
+  const toasts = () => vi.mocked(phone.toast).mock.calls.flat();
+
+  test.each([
+    ['a refusal', ['0']],
+    ['an empty reply', []],
+    ['an error status', httpError],
+    ['a network failure', networkError],
+    ['a time-out', noAnswer],
+  ])('tells %s once, with its own text or the generic one', async (_name, failure) => {
+    vi.useFakeTimers();
+    server.answerAll(failure);
+    const saves = Promise.all([
+      save(Save, { Name: 'x' }, { failText: 'Not saved' }),
+      save(Save, { Name: 'x' }),
+    ]);
+    await vi.advanceTimersByTimeAsync(15_000);
+    expect(await saves).toEqual([null, null]);
+    expect(toasts()).toEqual(['Not saved', m_strmsgAjaxError]);
+  });
+
+  test.each([
+    [['1', '5'], undefined, true],
+    [['1', '0'], noErrorIn(1), true],
+    [['1', '2'], noErrorIn(1), false],
+    [['0', '0'], noErrorIn(1), false],
+    [['1', '31', '0'], noErrorIn(2), true],
+    [['1', '0'], noErrorIn(2), false],
+  ])('judges the reply %j by its rule', async (reply, isSaved, expected) => {
+    server.answerAll(reply);
+    expect(await save(Save, { Name: 'x' }, { isSaved })).toEqual(expected ? reply : null);
+    expect(toasts()).toHaveLength(expected ? 0 : 1);
+  });
+
+  test('adds no toast to a refusal that the caller tells, or to the end of the session', async () => {
+    const onRefusal = vi.fn();
+    server.answerAll(['0', 'Too long']);
+    await save(Save, { Name: 'x' }, { onRefusal });
+    server.answerAll(['0', 'no session']);
+    await save(Save, { Name: 'x' }, { onRefusal });
+    await save(Save, { Name: 'signed out' });
+    expect(onRefusal).toHaveBeenCalledExactlyOnceWith(['0', 'Too long']);
+    expect(toasts()).toEqual([]);
+  });
 });

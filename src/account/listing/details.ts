@@ -1,6 +1,7 @@
-/** Who offers what: the fields of a listing's first two steps. */
+/** The fields of the listing wizard's first two steps. */
 import type { ListingRequest } from '../../api/account.ts';
 import { Profession, type ProfessionRow } from '../../api/places.ts';
+import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrUTOPMsgs } from '../../core/messages/account.ts';
 import { stored } from '../../core/store.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
@@ -49,32 +50,26 @@ export function businessDetails(view: View) {
   }
 
   function ShowOrHideRegisteredMobileNumber(): void {
-    errorOf(contactNumbers).textContent = '';
+    clearProblem(contactNumbers);
     contactNumbers.value = (isRegisteredNumber.checked && stored.read('REGMOB')) || '';
     contactNumbers.disabled = isRegisteredNumber.checked;
   }
 
-  /** The element that a field's description names first. */
-  function errorOf(input: HTMLInputElement): HTMLElement {
-    return view.find(`#${input.getAttribute('aria-describedby')?.split(' ')[0]}`);
-  }
-
   function isComplete(): boolean {
     const numbers = contactNumbers.value;
-    if (!name.value.trim()) return refuse(name, m_arrUTOPMsgs.msgEnterName);
-    if (!profession.value.trim()) return refuse(profession, m_arrUTOPMsgs.msgSlctCtgy);
-    if (!numbers.trim()) return refuse(contactNumbers, m_arrUTOPMsgs.msgEntrCnctnumber);
-    if (!ValidateMultipleContactNos(numbers, 'saving')) {
-      return refuse(contactNumbers, m_arrUTOPMsgs.msgEnterContactNo);
-    }
-    if (keyword.value.trim()) addTyped();
-    return picks.keywords.length > 0 || refuse(keyword, m_arrUTOPMsgs.msgSelectProfession);
+    return (
+      check(name, name.value.trim() !== '', m_arrUTOPMsgs.msgEnterName) &&
+      check(profession, profession.value.trim() !== '', m_arrUTOPMsgs.msgSlctCtgy) &&
+      check(contactNumbers, numbers.trim() !== '', m_arrUTOPMsgs.msgEntrCnctnumber) &&
+      check(contactNumbers, ValidateMultipleContactNos(numbers, 'saving'), m_arrUTOPMsgs.msgEnterContactNo) &&
+      hasKeywords()
+    );
   }
 
-  function refuse(input: HTMLInputElement, message: string): false {
-    errorOf(input).textContent = message;
-    input.focus();
-    return false;
+  /** A keyword that is typed but not yet added counts too. */
+  function hasKeywords(): boolean {
+    if (keyword.value.trim()) addTyped();
+    return check(keyword, picks.keywords.length > 0, m_arrUTOPMsgs.msgSelectProfession);
   }
 
   /** The profession is a good title until the owner writes another. */

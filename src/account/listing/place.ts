@@ -1,6 +1,7 @@
 /** Where the business is: one chosen place, which the review shows and the server gets. */
 import type { ListingRequest } from '../../api/account.ts';
 import { whileDisabled } from '../../core/busy.ts';
+import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrUTOPMsgs } from '../../core/messages/account.ts';
 import { latest } from '../../core/signals.ts';
 import { bindTypingRules } from '../../device/typingRules.ts';
@@ -14,7 +15,6 @@ type Way = 'position' | 'map';
 export function businessPlace(view: View) {
   const street = view.find<HTMLTextAreaElement>('#txtUTPAddress');
   const landmark = view.find<HTMLInputElement>('#txtUTPLandmark');
-  const error = view.find('#lblUTPLocationMandDiv');
   const positionButton = view.find<HTMLButtonElement>('#btnUTPPosition');
   const nextSignal = latest(view.signal);
   let chosen: { place: Place; way: Way } | undefined;
@@ -28,7 +28,7 @@ export function businessPlace(view: View) {
 
   /** Takes what is found, unless another search began meanwhile. */
   async function search(way: Way, find: (signal: AbortSignal) => Promise<Place | undefined>): Promise<void> {
-    error.textContent = '';
+    clearProblem(positionButton);
     const signal = nextSignal();
     const place = await (way === 'map' ? find(signal) : whileDisabled(positionButton, () => find(signal)));
     if (signal.aborted) return;
@@ -37,7 +37,7 @@ export function businessPlace(view: View) {
   }
 
   function take(place: Place, way: Way): void {
-    error.textContent = '';
+    clearProblem(positionButton);
     // A place without a street doesn't erase the one that the user typed.
     const isTyped = street.value !== (chosen ? streetLine(chosen.place) : '');
     if (place.street || !isTyped) street.value = streetLine(place);
@@ -46,20 +46,19 @@ export function businessPlace(view: View) {
     view.find('#UTOPAddrSCA').hidden = false;
   }
 
-  /** Starts with the place that the app knows, or else with the phone's; whoever has answered isn't asked again. */
+  /** Suggests the stored place, or else the phone's position. Doesn't ask again after a choice or a refusal. */
   function suggest(): void {
     if (chosen || isRefused) return;
     const known = storedPlace();
-    // It is kept without its pincode, and what is kept as its address may repeat area, city and state.
+    // The stored place has no pincode, and its address may repeat area, city and state.
     if (known) search('position', async () => (await placeAt(known)) ?? { ...known, street: '' });
     else choose('position');
   }
 
-  /** Users read where the business is; a point that has no name tells them nothing. */
+  /** Coordinates alone aren't enough: the profile shows area, city and state. */
   function isComplete(): boolean {
     const isNamed = Boolean(chosen?.place.area && chosen.place.city && chosen.place.state);
-    error.textContent = isNamed ? '' : m_arrUTOPMsgs.msgChooseLctn;
-    return isNamed;
+    return check(positionButton, isNamed, m_arrUTOPMsgs.msgChooseLctn);
   }
 
   function request(place: Place, way: Way) {
@@ -85,7 +84,7 @@ export function businessPlace(view: View) {
     keep(): void {
       if (chosen && !storedPlace()) storePlace('MapLctnInfo', chosen.place, chosen.way, chosen.place.street);
     },
-    /** Waits no longer for a place that was asked for. */
+    /** Aborts a running search for a place. */
     stopChoosing: () => void nextSignal(),
     request: () => chosen && request(chosen.place, chosen.way),
   };

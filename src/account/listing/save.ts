@@ -3,7 +3,7 @@ import { type ListingRequest, ManageUTPUserDetails } from '../../api/account.ts'
 import { ProfilePictureUpload } from '../../api/uploads.ts';
 import { OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
 import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
-import { callServer } from '../../core/server.ts';
+import { noErrorIn, save } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
@@ -15,16 +15,16 @@ import { InsertUserAddress } from '../addressSaves.ts';
 import { account } from '../state.ts';
 import { loadUserOnce } from '../userRecord.ts';
 
-/** Whether the server took the listing. A refusal is told. */
 export async function saveListing(listing: ListingRequest): Promise<boolean> {
-  const reply = await callServer(ManageUTPUserDetails, listing, { failText: null });
-  const isSaved = reply?.[0] === '1' && reply[1] === '0';
-  if (isSaved) ZNAlert(m_arrUserToProfMsgs.msgSuccSaved);
-  else if (core.m_nLoginTrkId > 0) ZNAlert(m_arrUserToProfMsgs.msgSaveFailed);
-  return isSaved;
+  const reply = await save(ManageUTPUserDetails, listing, {
+    isSaved: noErrorIn(1),
+    failText: m_arrUserToProfMsgs.msgSaveFailed,
+  });
+  if (reply) ZNAlert(m_arrUserToProfMsgs.msgSuccSaved);
+  return reply !== null;
 }
 
-/** Uploads the new professional's picture, leads them home even if that fails, and saves where home is. */
+/** Uploads the picture, opens the home hub even if that fails, and saves the phone's position as the home address. */
 export async function letProfessionalIn(view: View, picture: File | undefined): Promise<void> {
   core.m_nIsProfession = 1;
   stored.write('nIsProfession', '1');
@@ -39,7 +39,7 @@ export async function letProfessionalIn(view: View, picture: File | undefined): 
   if (home) await InsertUserAddress(home);
 }
 
-export function loadUserAnew(): Promise<boolean> {
+export function loadUserAnew(signal?: AbortSignal): Promise<boolean> {
   account.m_isGetUserDetailsCalled = 0;
-  return loadUserOnce();
+  return loadUserOnce(signal);
 }

@@ -2,9 +2,10 @@
 import '../../screens/MUTOP.css';
 import type { ListingRequest } from '../../api/account.ts';
 import { whileDisabled } from '../../core/busy.ts';
-import { Answer, KoviraConfirm, OpenModalPopUp } from '../../core/dialogs.ts';
+import { isConfirmed, OpenModalPopUp } from '../../core/dialogs.ts';
 import { show } from '../../core/markup.ts';
 import { m_arrUserToProfMsgs, m_arrUTOPMsgs } from '../../core/messages/account.ts';
+import { latest } from '../../core/signals.ts';
 import { stored } from '../../core/store.ts';
 import { bindPictureField } from '../../device/pictures/field.ts';
 import markup from '../../screens/MUTOP.htm?raw';
@@ -37,6 +38,7 @@ function open(view: View): Behaviour {
   const place = businessPlace(view);
   const picture = bindPictureField(view.find('#UTOPImgProfile'), 'listing', view.signal);
   const confirm = view.find<HTMLButtonElement>('#btnUTPConfirm');
+  const nextSignal = latest(view.signal);
   let request: ListingRequest | undefined;
 
   const steps: Record<StepName, Step> = {
@@ -54,6 +56,7 @@ function open(view: View): Behaviour {
   const panes = new Panes<StepName>(view, ['userType', 'profession', 'business', 'location', 'review']);
 
   function showStep(name: StepName): void {
+    nextSignal();
     place.stopChoosing();
     panes.show(name);
     const title = view.find('#DivUTOPTitle');
@@ -84,7 +87,7 @@ function open(view: View): Behaviour {
     show(view.find('#divUTPReview'), listingReview(request));
   }
 
-  /** The button stays off until the listing is refused, or its owner has left: one listing, however fast one taps. */
+  /** The button stays disabled until the save fails or the screen is left, so a double tap saves once. */
   async function ManageNewUTOPDetails(): Promise<void> {
     await whileDisabled(confirm, async () => {
       if (!request || !(await saveListing(request))) return;
@@ -93,13 +96,19 @@ function open(view: View): Behaviour {
     });
   }
 
+  /** An individual whose name or place is missing is asked for them first. */
+  async function NavigateUTPToHomePage(): Promise<void> {
+    const button = view.find<HTMLButtonElement>('#btnUTPIndividual');
+    if (await whileDisabled(button, () => loadUserAnew(nextSignal()))) await showpage(HOME);
+  }
+
   function back(): unknown {
     if (confirm.disabled) return;
     const to = steps[panes.current].back;
     return typeof to === 'string' ? showStep(to) : to();
   }
 
-  view.find('.screen').addEventListener('keydown', leadOnByEnter);
+  view.find('.screen').addEventListener('keydown', advanceOnEnter);
 
   return {
     start() {
@@ -109,7 +118,7 @@ function open(view: View): Behaviour {
     taps: {
       UTOP_NvgteToNextScreen,
       CancelButtonNav: () => (details.isStarted() ? askToDiscard() : discard()),
-      NavigateUTPToHomePage: () => NavigateUTPToHomePage(view.find('#btnUTPIndividual')),
+      NavigateUTPToHomePage,
       cmn_GPSCallFromLocation: place.choose,
       ManageNewUTOPDetails,
       OpenModalPopUp,
@@ -120,8 +129,8 @@ function open(view: View): Behaviour {
 
 const ONE_LINE = 'input:enabled:not([type="checkbox"])';
 
-/** Enter leads to the next field of a step. From the last one it leads on, as the step's "Next" does. */
-function leadOnByEnter(event: KeyboardEvent): void {
+/** Enter moves to the step's next field. In the last field it acts as "Next". */
+function advanceOnEnter(event: KeyboardEvent): void {
   const field = event.target as HTMLInputElement;
   if (event.key !== 'Enter' || event.defaultPrevented || !field.matches(ONE_LINE)) return;
   const fields = [...(field.form?.querySelectorAll<HTMLElement>(ONE_LINE) ?? [])];
@@ -132,20 +141,9 @@ function leadOnByEnter(event: KeyboardEvent): void {
 }
 
 async function askToDiscard(): Promise<void> {
-  const answer = await KoviraConfirm({
-    message: m_arrUserToProfMsgs.msgCnfUPCancel,
-    title: 'Confirm',
-    proceed: 'Yes',
-    cancel: 'No',
-  });
-  if (answer === Answer.Proceed) await discard();
+  if (await isConfirmed(m_arrUserToProfMsgs.msgCnfUPCancel)) await discard();
 }
 
 function discard(): Promise<void> {
   return showpage('MUserValidation.htm');
-}
-
-/** An individual whose name or place is missing is asked for them first. */
-async function NavigateUTPToHomePage(button: HTMLButtonElement): Promise<void> {
-  if (await whileDisabled(button, loadUserAnew)) await showpage(HOME);
 }

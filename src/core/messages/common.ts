@@ -12,8 +12,8 @@ const readLocationIos =
 /**
  * What many screens say.
  *
- * In this and the other tables of messages a text that ends open is completed by the screen that shows it, which
- * also puts the value in the place of a name such as `$FileSize$`.
+ * In all message tables, a text with an open end is completed by the screen that shows it. Placeholders such as
+ * `$FileSize$` are replaced with `filled` from `core/text.ts`.
  */
 export const m_arrMsgs = {
   // The app and the account

@@ -2,8 +2,9 @@
 import { ManageReportIncorrectData } from '../../api/discovery.ts';
 import { whileDisabled } from '../../core/busy.ts';
 import { CloseModalPopUp, OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
+import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrFullDetails } from '../../core/messages/discovery.ts';
-import { callServer } from '../../core/server.ts';
+import { save } from '../../core/server.ts';
 import type { View } from '../../shell/view.ts';
 
 const DIALOG = 'ReportInCorrectDataModal';
@@ -12,14 +13,12 @@ const DIALOG = 'ReportInCorrectDataModal';
 export function reportDialog(view: View, RIDProfUserID: number) {
   const form = view.find<HTMLFormElement>(`#${DIALOG} form`);
   const remarks = view.find<HTMLTextAreaElement>('#txtRIDRemarks');
-  const message = view.find('#lblNoChkMessage');
+  const firstTick = view.find('#chkIsRIDName');
   const tick = (id: string) => (view.find<HTMLInputElement>(id).checked ? 1 : 0);
-  form.addEventListener('input', () => {
-    message.textContent = '';
-  });
+  form.addEventListener('input', () => clearProblem(firstTick));
 
   function OpenReportPopup(): void {
-    message.textContent = '';
+    clearProblem(firstTick);
     OpenModalPopUp(DIALOG);
   }
 
@@ -42,17 +41,14 @@ export function reportDialog(view: View, RIDProfUserID: number) {
       RIDArea: tick('#chkIsRIDArea'),
       RIDName: tick('#chkIsRIDName'),
     } as const;
-    if (!report.RIDRemarks && !form.querySelector(':checked')) {
-      message.textContent = m_arrFullDetails.CheckIncDtls;
-      return;
-    }
+    const hasContent = report.RIDRemarks !== '' || form.querySelector(':checked') !== null;
+    if (!check(firstTick, hasContent, m_arrFullDetails.CheckIncDtls)) return;
     const reply = await whileDisabled(button, () =>
-      callServer(ManageReportIncorrectData, report, { signal: view.signal, failText: null }),
+      save(ManageReportIncorrectData, report, { failText: m_arrFullDetails.FailedRID }),
     );
-    if (view.signal.aborted) return;
-    const isSent = reply?.[0] === '1';
-    ZNAlert(isSent ? m_arrFullDetails.SuccRID : m_arrFullDetails.FailedRID);
-    if (isSent) FD_CancelClick();
+    if (!reply) return;
+    ZNAlert(m_arrFullDetails.SuccRID);
+    if (!view.signal.aborted) FD_CancelClick();
   }
 
   return { OpenReportPopup, FD_CancelClick, FD_SaveRIData };

@@ -1,0 +1,56 @@
+/** What all forms share: showing the first problem, and knowing whether anything has changed. */
+import { ZNAlert } from './dialogs.ts';
+
+const FIELDS = 'input, textarea, select';
+
+/** Shows the message at the field unless it is valid. Chained with `&&`, checks stop at the first problem. */
+export function check(field: HTMLElement, isValid: boolean, message: string): boolean {
+  if (isValid) clearProblem(field);
+  else showProblem(field, message);
+  return isValid;
+}
+
+/** Focuses the field and shows the message until its next change: in its error element, or else as a toast. */
+export function showProblem(field: HTMLElement, message: string): void {
+  const error = errorElement(field);
+  if (error) error.textContent = message;
+  else ZNAlert(message);
+  if (field.matches(FIELDS)) field.setAttribute('aria-invalid', 'true');
+  // In the capture phase, so that a message from the field's own listeners stays.
+  field.addEventListener('input', () => clearProblem(field), { once: true, capture: true });
+  field.focus();
+}
+
+export function clearProblem(field: HTMLElement): void {
+  errorElement(field)?.replaceChildren();
+  field.removeAttribute('aria-invalid');
+}
+
+/** The `.error` element among those that the field's `aria-describedby` names. */
+function errorElement(field: HTMLElement): Element | undefined {
+  // Screens that lie over one another can use the same ids.
+  const screen = field.closest('[data-page]') ?? document;
+  const ids = field.getAttribute('aria-describedby')?.split(' ') ?? [];
+  return [...screen.querySelectorAll('.error')].find(({ id }) => ids.includes(id));
+}
+
+/**
+ * Compares the fields under `form` with what they held at this call or at the last `markSaved`. `extra` returns what
+ * the user can change outside the fields, such as picked keywords or a place.
+ */
+export function trackChanges(form: ParentNode, extra?: () => unknown) {
+  const snapshot = () =>
+    JSON.stringify([[...form.querySelectorAll<HTMLInputElement>(FIELDS)].map(fieldValue), extra?.()]);
+  let saved = snapshot();
+  return {
+    hasChanged: () => snapshot() !== saved,
+    /** Call it after filling the form and after each save. */
+    markSaved(): void {
+      saved = snapshot();
+    },
+  };
+}
+
+function fieldValue({ type, checked, value }: HTMLInputElement): string | boolean {
+  return type === 'checkbox' || type === 'radio' ? checked : value;
+}

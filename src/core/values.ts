@@ -1,0 +1,12 @@
+/** Readers for the fields of a server row, any of which can be missing, null or of the wrong type. */
+
+/** A string or a number as text; anything else is "". */
+export function textOf(value: unknown): string {
+  return typeof value === 'string' || Number.isFinite(value) ? String(value) : '';
+}
+
+/** A number or a numeric text as a number; anything else is 0. */
+export function numberOf(value: unknown): number {
+  const number = Number(textOf(value));
+  return Number.isFinite(number) ? number : 0;
+}

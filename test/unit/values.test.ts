@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { html, show } from '../../src/core/markup.ts';
+import { m_arrMsgs, m_arrSpclztnMsgs } from '../../src/core/messages/common.ts';
+import { filled, trimmed, withBreakMarks, withLineFeeds } from '../../src/core/text.ts';
+import { numberOf } from '../../src/core/values.ts';
+
+test.each([
+  [undefined],
+  [null],
+  [true],
+  [Number.NaN],
+  [{}],
+  [{ toString: 1 }],
+  [[null]],
+  [[{ text: '<img>' }]],
+])('the field %j reads as empty', (value) => {
+  expect([trimmed(value), withLineFeeds(value), html`${value as string}`.text]).toEqual(['', '', '']);
+  expect(numberOf(value)).toBe(0);
+});
+
+test('numbers and texts stand in for each other', () => {
+  expect([trimmed(0), html`${0}`.text, numberOf('4.5'), numberOf('Infinity')]).toEqual(['0', '0', 4.5, 0]);
+});
+
+test('a multi-line text comes back from the server as it was typed, and as text', () => {
+  const typed = ' <b>one</b> &amp; $&\n\n<img src=x onerror=alert(1)><br/>';
+  const sent = withBreakMarks(typed);
+  expect(sent).toBe(' <b>one</b> &amp; $&<br><br><img src=x onerror=alert(1)><br/>');
+  const element = document.createElement('p');
+  show(element, html`${withLineFeeds(sent)}`);
+  expect([element.textContent, element.children.length]).toEqual([typed, 0]);
+});
+
+test('placeholders are filled by name, with values taken literally', () => {
+  expect(filled(m_arrSpclztnMsgs.msgSpclztnsSlctdCnt, { nCount: 0 })).toBe('Added 0 specialization(s)');
+  expect(filled('$A$ and $B$', { A: '$B$ $&', B: 2 })).toBe('$B$ $& and 2');
+  // @ts-expect-error: a misspelt name must fail the build
+  filled(m_arrMsgs.msgSelectImg, { Filesize: 3 });
+});
