@@ -1,7 +1,8 @@
-/** Method calls: read, checked, answered in one transaction, and written down where tests want it. */
+/** Method calls: each is checked, answered in one transaction, and logged for tests. */
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { readBody } from '../src/api/envelope.ts';
-import { NO_SESSION, type Slots } from '../src/api/method.ts';
+import { type Identity, readFields } from '../src/api/fields.ts';
+import { type Method, NO_SESSION, type Slots } from '../src/api/method.ts';
 import { REPLY_SEPARATOR } from '../src/api/uploads.ts';
 import type { Codes } from './account/codes.ts';
 import { ownsLogin } from './logins.ts';
@@ -9,12 +10,12 @@ import type { Call, Context, Handler } from './method.ts';
 import type { Services, Subsystem } from './subsystem.ts';
 import { queryOf, receiveUpload } from './uploads/receive.ts';
 
-/** What a test puts in place of a method's own answer, or does to it. */
+/** A test's replacement for a method's reply, or a delay or failure of it. */
 export interface StandIn {
   answer?: Slots;
-  /** Milliseconds until the answer leaves. */
+  /** Milliseconds until the reply is sent. */
   delay?: number;
-  /** No answer ever comes. */
+  /** No reply is ever sent. */
   silent?: boolean;
   status?: number;
   /** Only for so many calls. */
@@ -29,7 +30,9 @@ export interface LoggedCall {
   request: Record<string, any>;
   /** The second text of the request: the phone book. */
   contacts?: unknown;
-  /** Undefined while, and when, none was given. */
+  /** The field for which the request was rejected with status 400. */
+  invalidField?: string;
+  /** Undefined until a reply is sent. */
   reply?: Slots;
 }
 
@@ -44,22 +47,26 @@ export function registerCalls(
   subsystems: readonly Subsystem[],
   services: CallServices,
 ): void {
-  const handlers = subsystems.flatMap(({ methods = [] }) => methods);
-  const byName = new Map(handlers.map((handler) => [handler.method.name, handler]));
+  const handlers = handlersByName(subsystems);
 
   app.post<{ Params: { method: string } }>('/Kovira/Index.aspx/:method', async (request, reply) => {
-    const handler = byName.get(request.params.method);
+    const handler = handlers.get(request.params.method);
     if (!handler) return reply.code(404).send();
-    const body = readRequest(request.body);
+    const body = parseBody(request.body);
     if (!body) return reply.code(400).send();
 
     const entry: LoggedCall = { method: handler.method.name, request: body.record };
     if (body.contacts !== undefined) entry.contacts = body.contacts;
     services.log?.push(entry);
+    const checked = check(handler.method, body);
+    if (typeof checked === 'string') {
+      entry.invalidField = checked;
+      return reply.code(400).send(`Invalid field: ${checked}`);
+    }
 
     runDueWork(subsystems, services);
     const standIn = takeStandIn(services.replies, handler.method.name, body.record);
-    const slots = standIn?.answer ?? answer(handler, body, request, services);
+    const slots = standIn?.answer ?? answer(handler, checked, request, services);
     return send(reply, standIn, () => {
       entry.reply = slots;
       return { d: slots };
@@ -79,7 +86,7 @@ export function registerCalls(
     const entry: LoggedCall = { method: `Mode=${query.Mode}`, request: query };
     services.log?.push(entry);
     const standIn = takeStandIn(services.replies, entry.method, query);
-    const caller = () => callOf(request, services, Number(query.UId), query.LID);
+    const caller = () => callOf(request, services, Number(query.UId), Number(query.LID));
     const parts = standIn?.answer ?? (await receiveUpload(handler, request, caller));
     return send(reply, standIn, () => {
       entry.reply = parts;
@@ -88,24 +95,43 @@ export function registerCalls(
   });
 }
 
+function handlersByName(subsystems: readonly Subsystem[]): Map<string, Handler> {
+  const handlers = new Map<string, Handler>();
+  for (const handler of subsystems.flatMap(({ methods = [] }) => methods)) {
+    if (handlers.has(handler.method.name)) throw new Error(`${handler.method.name} is handled twice`);
+    handlers.set(handler.method.name, handler);
+  }
+  return handlers;
+}
+
 interface Body {
   record: Record<string, unknown>;
   contacts: unknown;
 }
 
-/** Undefined for anything but a flat record in the wire form. */
-function readRequest(text: unknown): Body | undefined {
+/** Undefined for anything but a record in the wire form. */
+function parseBody(text: unknown): Body | undefined {
   try {
-    const { record, contacts } = readBody(String(text)) ?? {};
-    if (!isNested(record) || Array.isArray(record) || Object.values(record).some(isNested)) return undefined;
-    return { record: record as Body['record'], contacts };
+    const body = readBody(String(text));
+    const isRecord = typeof body?.record === 'object' && body.record !== null && !Array.isArray(body.record);
+    return isRecord ? (body as Body) : undefined;
   } catch {
     return undefined;
   }
 }
 
-function isNested(value: unknown): value is object {
-  return typeof value === 'object' && value !== null;
+/** The body as the method receives it, or the name of its first invalid field. */
+function check(method: Method, body: Body): Body | string {
+  const record = readFields(method.fields, body.record);
+  if (typeof record === 'string') return record;
+  const contacts = method.contacts?.read(body.contacts);
+  return method.contacts && contacts === undefined ? 'strContactsJson' : { record, contacts };
+}
+
+/** Methods name their identity fields differently. 0 when the request has none. */
+function identityIn({ record }: Body, { fields }: Method, part: keyof Identity): number {
+  const name = Object.keys(fields).find((one) => fields[one]?.identity === part);
+  return name ? Number(record[name]) : 0;
 }
 
 function answer(
@@ -114,16 +140,16 @@ function answer(
   request: FastifyRequest,
   services: CallServices,
 ): Slots {
-  const { LoginTrkId, UserId, UserID } = body.record;
+  const sent = (part: keyof Identity) => identityIn(body, method, part);
   const call = {
-    ...callOf(request, services, Number(UserId ?? UserID), LoginTrkId),
+    ...callOf(request, services, sent('UserId'), sent('LoginTrkId')),
     contacts: body.contacts,
   };
   if (method.login && call.userId === 0) return ['0', NO_SESSION];
   return call.db.transaction(() => answer(body.record, call))();
 }
 
-function callOf(request: FastifyRequest, services: CallServices, claimedUser: number, login: unknown): Call {
+function callOf(request: FastifyRequest, services: CallServices, claimedUser: number, login: number): Call {
   return {
     ...contextOf(services),
     userId: ownsLogin(services.db, claimedUser, login) ? claimedUser : 0,

@@ -1,4 +1,4 @@
-/** Logins: the only thing that proves who is calling. The data keeps their fingerprints alone. */
+/** Logins: the only proof of who is calling. The database stores only their hashes. */
 import { createHash, randomInt } from 'node:crypto';
 import type { Db } from './database.ts';
 
@@ -11,11 +11,11 @@ export function createLogin(db: Db, userId: number, now: Date): number {
   return id;
 }
 
-export function ownsLogin(db: Db, userId: number, login: unknown): boolean {
+export function ownsLogin(db: Db, userId: number, login: number): boolean {
   const query = db.prepare('SELECT 1 FROM logins WHERE hash = ? AND userId = ?');
   return query.get(fingerprint(login), userId) !== undefined;
 }
 
-function fingerprint(login: unknown): string {
+function fingerprint(login: number): string {
   return createHash('sha256').update(String(login)).digest('hex');
 }

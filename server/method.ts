@@ -1,5 +1,5 @@
 /** How the server answers a method: a function from the typed request to the typed reply. */
-import type { DataSet, Identity, Json, Method, Slots } from '../src/api/method.ts';
+import type { DataSet, Json, Method, Slots } from '../src/api/method.ts';
 import type { Codes } from './account/codes.ts';
 import type { Db } from './database.ts';
 
@@ -14,25 +14,24 @@ export interface Context {
 export interface Call extends Context {
   /** The signed-in caller, 0 without a valid login. Trust this, never a user id in the request. */
   readonly userId: number;
-  /** The second text of the request, which only the phone book's method sends. */
+  /** The request's second text, checked like its fields. Only the phone book's method has one. */
   readonly contacts: unknown;
-  /** The address under which the app gets a stored picture; empty for none. */
+  /** The URL of a stored picture; empty for none. */
   pictureUrl(path: string): string;
   readonly codes: Codes;
 }
 
 export interface Handler {
   readonly method: Method;
-  /** The request is a flat record of texts, numbers, truth values and nulls: more isn't certain. */
   answer(request: object, call: Call): Slots;
 }
 
-/** A subsystem's `methods` is a list of these. */
-export function handle<Request extends object, Reply extends Slots | readonly []>(
-  method: Method<Request, Reply>,
-  answer: (request: Request & Omit<Identity, keyof Request>, call: Call) => NoInfer<Reply>,
+/** A subsystem's `methods` is a list of these. `answer` only gets requests that passed the method's checks. */
+export function handle<Reply extends Slots | readonly [], Received>(
+  method: Method<object, Reply, Received>,
+  answer: (request: Received, call: Call) => NoInfer<Reply>,
 ): Handler {
-  return { method: method as unknown as Method, answer: answer as Handler['answer'] };
+  return { method, answer: answer as Handler['answer'] };
 }
 
 export function json<T>(value: T): Json<T> {
@@ -44,14 +43,9 @@ export function table<Row>(rows: Row[]): Json<DataSet<Row>> {
   return json({ Table: rows });
 }
 
-/** A refusal: status "0", and beside it what the method's caller reads then. */
+/** A refusal: status "0", followed by the given slots. */
 export function refused<Reply extends Slots>(...slots: string[]): Reply {
   return ['0', ...slots] as unknown as Reply;
-}
-
-/** The app sends some numbers as texts, and an empty one for none. */
-export function toNumber(value: unknown): number {
-  return Number.parseFloat(String(value)) || 0;
 }
 
 /** `dd/MM/yyyy HH:mm:ss`, the only form in which the app reads times. */

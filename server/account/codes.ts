@@ -1,38 +1,56 @@
-/** One-time codes. They live for a minute, in memory alone. */
+/** One-time codes. They are valid for a minute and kept only in memory. */
 import { randomInt } from 'node:crypto';
 
 export const CODE_LIFE_SECONDS = 60;
 const TRIES = 5;
+const BLOCK_MS = 60_000;
+/** After this many codes, a number gets a new one only when the last has expired. */
+const QUICK_CODES = 5;
+/** A number's counts start again when it got no code for this long. */
+const FORGET_AFTER_MS = 10 * 60_000;
 
-interface Pending {
+interface NumberState {
   code: string;
   expires: number;
-  tries: number;
+  codesSent: number;
+  wrongTries: number;
+  blockedUntil: number;
 }
 
 export class Codes {
-  readonly #pending = new Map<string, Pending>();
+  readonly #numbers = new Map<string, NumberState>();
 
-  /** A new code for a number, in place of the one before. */
-  issue(mobile: string, now: Date): string {
-    for (const [other, { expires }] of this.#pending)
-      if (expires <= now.getTime()) this.#pending.delete(other);
+  /**
+   * A new code for a number, in place of the previous one. Over the limit there is none, and `seconds` says how
+   * long the previous one is still valid: its owner can use it, so a flood of requests keeps nobody out.
+   */
+  issue(mobile: string, now: Date): { code?: string; seconds: number } {
+    const time = now.getTime();
+    for (const [other, { expires }] of this.#numbers) {
+      if (expires + FORGET_AFTER_MS <= time) this.#numbers.delete(other);
+    }
+    const state = this.#numbers.get(mobile) ?? { expires: 0, codesSent: 0, wrongTries: 0, blockedUntil: 0 };
+    if (state.codesSent >= QUICK_CODES && state.expires > time) {
+      return { seconds: Math.ceil((state.expires - time) / 1000) };
+    }
     const code = String(randomInt(1_000_000)).padStart(6, '0');
-    // Whoever guesses gets no new tries by asking for a new code.
-    const { tries } = this.#pending.get(mobile) ?? { tries: TRIES };
-    this.#pending.set(mobile, { code, expires: now.getTime() + CODE_LIFE_SECONDS * 1000, tries });
-    return code;
+    const expires = time + CODE_LIFE_SECONDS * 1000;
+    this.#numbers.set(mobile, { ...state, code, expires, codesSent: state.codesSent + 1 });
+    return { code, seconds: CODE_LIFE_SECONDS };
   }
 
-  /** A code works once. After too many wrong tries it counts as expired. */
-  check(mobile: string, typed: string, now: Date): 'right' | 'wrong' | 'expired' {
-    const pending = this.#pending.get(mobile);
-    if (!pending || pending.expires <= now.getTime() || pending.tries === 0) return 'expired';
-    if (pending.code !== typed) {
-      pending.tries -= 1;
-      return 'wrong';
+  /** A code works once. Too many wrong tries block the number for a fixed time, which nothing extends. */
+  check(mobile: string, typed: string, now: Date): 'right' | 'wrong' | 'expired' | 'blocked' {
+    const time = now.getTime();
+    const state = this.#numbers.get(mobile);
+    if (state && state.blockedUntil > time) return 'blocked';
+    if (!state || state.expires <= time) return 'expired';
+    if (state.code === typed) {
+      this.#numbers.delete(mobile);
+      return 'right';
     }
-    this.#pending.delete(mobile);
-    return 'right';
+    state.wrongTries += 1;
+    if (state.wrongTries % TRIES === 0) state.blockedUntil = time + BLOCK_MS;
+    return 'wrong';
   }
 }

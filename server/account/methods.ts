@@ -8,23 +8,22 @@ import {
   ManageUTPUserDetails,
   ResendMode,
   ResendOTPInfo16,
-  readKeywords,
   type UserDetailsRow,
   type UserRecord,
 } from '../../src/api/account.ts';
 import type { KeywordItem } from '../../src/api/discovery.ts';
 import { createLogin } from '../logins.ts';
-import { type Call, type Handler, handle, json, refused, table, toNumber } from '../method.ts';
+import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
 import { professions, saveHomeAddress, saveMainLocation } from '../places/methods.ts';
-import { CODE_LIFE_SECONDS } from './codes.ts';
 
 const CODE_REFUSED = {
   wrong: 'This is not the code we sent you. Please check it and try again',
   expired: 'This code is no longer valid. Please request a new one',
+  blocked: 'Too many wrong codes. Please wait a minute and request a new one',
 };
+const TOO_MANY_CODES = 'Too many codes were requested. Please use the last one, or wait a minute';
 
 export const methods: Handler[] = [
-  /** Known and new numbers are answered alike, so that nobody can find out who is registered. */
   handle(ManageRegUserInfoNew16, ({ Mobile }, call) => {
     if (!/^[6-9]\d{9}$/.test(Mobile)) return refused('1');
     const { db, now } = call;
@@ -33,15 +32,14 @@ export const methods: Handler[] = [
       now.getTime(),
     );
     const user = db.prepare<[string], { id: number }>('SELECT id FROM users WHERE mobile = ?').get(Mobile);
-    sendCode(Mobile, call);
-    return ['1', '0', String(user?.id), '', String(CODE_LIFE_SECONDS)];
+    return ['1', '0', String(user?.id), '', String(sendCode(Mobile, call).seconds)];
   }),
 
   handle(ActivateUser26, ({ UserId, MobileNo, OTP }, { db, now, codes }) => {
     const outcome = codes.check(MobileNo, OTP, now);
     if (outcome !== 'right') return refused('', CODE_REFUSED[outcome]);
     const user = db
-      .prepare<[string, string], { id: number; professionId: number | null }>(
+      .prepare<[number, string], { id: number; professionId: number | null }>(
         'UPDATE users SET registered = 1 WHERE id = ? AND mobile = ? RETURNING id, professionId',
       )
       .get(UserId, MobileNo);
@@ -52,8 +50,8 @@ export const methods: Handler[] = [
   handle(ResendOTPInfo16, ({ Mode, MobileNo, UserID }, call) => {
     const user = call.db.prepare('SELECT 1 FROM users WHERE id = ? AND mobile = ?').get(UserID, MobileNo);
     if (Mode !== ResendMode.registration || !user) return refused('', CODE_REFUSED.expired);
-    sendCode(MobileNo, call);
-    return ['1', '', '', String(CODE_LIFE_SECONDS)];
+    const { sent, seconds } = sendCode(MobileNo, call);
+    return sent ? ['1', '', '', String(seconds)] : refused('', TOO_MANY_CODES);
   }),
 
   handle(GetUserDetails_21, (_request, call) => {
@@ -75,7 +73,7 @@ export const methods: Handler[] = [
     const { db, userId } = call;
     const name = listing.UserName.trim();
     const profession = db.prepare('SELECT 1 FROM professions WHERE id = ?').get(listing.ProfessionType);
-    const keywords = readKeywords(listing.SpcltztnInfo);
+    const keywords = listing.SpcltztnInfo.filter(({ label }) => label.trim());
     if (!name || !profession || keywords.length === 0) return refused();
 
     db.prepare('UPDATE users SET name = ?, professionId = ?, professionName = ? WHERE id = ?').run(
@@ -96,8 +94,8 @@ export const methods: Handler[] = [
       state: listing.State.trim(),
       pincode: listing.Pincode,
       contactNumbers: listing.ContactNo,
-      latitude: toNumber(listing.ELatitude) || null,
-      longitude: toNumber(listing.ELongitude) || null,
+      latitude: listing.ELatitude || null,
+      longitude: listing.ELongitude || null,
       pickedPlace: listing.CurrLctnFlag > 0 ? 1 : 0,
     });
     const home = db.prepare('SELECT 1 FROM homeAddresses WHERE userId = ?').get(userId);
@@ -108,23 +106,26 @@ export const methods: Handler[] = [
   }),
 ];
 
-function sendCode(mobile: string, { codes, now, sendText }: Call): void {
-  const code = codes.issue(mobile, now);
-  sendText(mobile, `${code} is your Kovira code. It is valid for ${CODE_LIFE_SECONDS} seconds.`);
+/** `seconds` is the life of the number's newest code, whether it was sent now or before. */
+function sendCode(mobile: string, { codes, now, sendText }: Call): { sent: boolean; seconds: number } {
+  const { code, seconds } = codes.issue(mobile, now);
+  if (code) sendText(mobile, `${code} is your Kovira code. It is valid for ${seconds} seconds.`);
+  return { sent: code !== undefined, seconds };
 }
 
 function userRecord({ db, userId, pictureUrl }: Call): UserRecord {
+  // The id is bound in each subquery: with `users.id`, SQLite computes the view for every user first.
   const user = db
-    .prepare<[number], UserDetailsRow>(
+    .prepare<[{ userId: number }], UserDetailsRow>(
       `SELECT name AS N, professionName AS UCN, mobile AS M, email AS E, about AS SD, gender AS G,
          picture AS UIP, iif(hasOriginal, 2, 0) AS IC, ifnull(professionId, 0) AS UT,
-         EXISTS (SELECT 1 FROM homeAddresses WHERE userId = users.id) AS ISL,
-         (SELECT count(*) FROM friends WHERE userId = users.id) AS FC,
-         (SELECT count(*) FROM friends WHERE userId = users.id) +
-           (SELECT count(*) FROM friendsOfFriends WHERE userId = users.id) AS FAFC
-       FROM users WHERE id = ?`,
+         EXISTS (SELECT 1 FROM homeAddresses WHERE userId = @userId) AS ISL,
+         (SELECT count(*) FROM friends WHERE userId = @userId) AS FC,
+         (SELECT count(*) FROM friends WHERE userId = @userId) +
+           (SELECT count(*) FROM friendsOfFriends WHERE userId = @userId) AS FAFC
+       FROM users WHERE id = @userId`,
     )
-    .all(userId);
+    .all({ userId });
   return {
     Table: user.map((row) => ({ ...row, UIP: pictureUrl(row.UIP) })),
     Table1: db
@@ -165,8 +166,7 @@ function saveKeywords(keywords: KeywordItem[], profession: number, { db, userId 
   db.prepare('DELETE FROM userKeywords WHERE userId = ?').run(userId);
   for (const [position, { SID, label }] of keywords.entries()) {
     const name = label.trim();
-    const keyword =
-      byId.get(SID) ?? byName.get(name, profession) ?? (name ? add.get(profession, name) : undefined);
+    const keyword = byId.get(SID) ?? byName.get(name, profession) ?? add.get(profession, name);
     if (keyword) choose.run(userId, keyword.id, position);
   }
 }

@@ -1,12 +1,11 @@
 import { GetAllCatagoryProfTypes, GetOriginalExtension, SyncContactsNew } from '../../src/api/device.ts';
 import type { KeywordItem } from '../../src/api/discovery.ts';
-import { type Handler, handle, refused, table } from '../method.ts';
+import { type Handler, handle, table } from '../method.ts';
 import { ORIGINAL_SUFFIX } from '../uploads/files.ts';
 
 export const methods: Handler[] = [
-  /** What was sent is the whole phone book. A friend who stays in it stays hidden if hidden before. */
+  /** Replaces the whole phone book. Hidden friends who are still in it stay hidden. */
   handle(SyncContactsNew, (_request, { db, userId, contacts }) => {
-    if (!Array.isArray(contacts)) return refused();
     const sent = JSON.stringify(contacts);
     db.prepare(
       `DELETE FROM contacts WHERE userId = ? AND mobile NOT IN (SELECT value ->> 'MN' FROM json_each(?))`,

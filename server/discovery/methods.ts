@@ -11,8 +11,6 @@ import {
   GetTovisProfessionalsWithData,
   GetUserTovisCount,
   GetUserTovisDirctCount,
-  type GlobalSearchRequest,
-  type IncorrectDataReport,
   type KeywordItem,
   Listing,
   ManageReportIncorrectData,
@@ -22,8 +20,9 @@ import {
   type SearchReply,
   showPlus,
 } from '../../src/api/discovery.ts';
+import type { ReceivedOf } from '../../src/api/method.ts';
 import type { Db } from '../database.ts';
-import { type Call, type Handler, handle, json, refused, table, toNumber } from '../method.ts';
+import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
 import { contactNumbers } from '../places/methods.ts';
 import { PICTURE_LIMIT } from '../places/pictures.ts';
 import {
@@ -41,6 +40,8 @@ import {
   type Selection,
   within,
 } from './professionals.ts';
+
+type Search = ReceivedOf<typeof GetGlobalSearchResults>;
 
 export const methods: Handler[] = [
   handle(GetGlobalSearchResults, (request, call) =>
@@ -71,8 +72,7 @@ export const methods: Handler[] = [
   handle(ManageUserPreferredProviders, ({ PreferedUserId, nPreferredFlag }, call) => {
     if (PreferedUserId === call.userId || !isProfessional(call.db, PreferedUserId)) return refused();
     if (nPreferredFlag === Follow.follow) follow(PreferedUserId, call);
-    else if (nPreferredFlag === Follow.unfollow) unfollow(PreferedUserId, call);
-    else return refused();
+    else unfollow(PreferedUserId, call);
     return ['1'];
   }),
 
@@ -97,22 +97,22 @@ export const methods: Handler[] = [
 
 function searchReply(
   found: Selection,
-  { Latitude, Longitude }: Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>,
+  { Latitude, Longitude }: Pick<Search, 'Latitude' | 'Longitude'>,
   call: Call,
 ): SearchReply {
-  const from = { latitude: toNumber(Latitude), longitude: toNumber(Longitude) };
+  const from = { latitude: Latitude, longitude: Longitude };
   const rows = profiles(call, found, from).map((profile) => professionalRow(profile, call));
   return ['1', table(rows), String(count(call, found))];
 }
 
-/** A keyword or profession that the user picked says more than its text. */
-function searched({ GlobalProTypeID, UserType, Specialization }: GlobalSearchRequest): Selection {
+/** A picked keyword or profession takes precedence over the text. */
+function searched({ GlobalProTypeID, UserType, Specialization }: Search): Selection {
   if (GlobalProTypeID > 0) return byKeyword(GlobalProTypeID);
   if (UserType > 0) return byProfession(UserType);
   return byText(readSearchText(Specialization));
 }
 
-/** Undoes the app's `EncryptString`, which hides these six characters and no others. */
+/** Undoes the app's `EncryptString`, which escapes these six characters and no others. */
 function readSearchText(text: string): string {
   return text.replace(/%(?:26|2B|23|3D|27|5C)/g, decodeURIComponent);
 }
@@ -164,7 +164,7 @@ function mainLocation(owner: number, db: Db): FullProfileLocationRow[] {
     .all(owner);
 }
 
-/** First those that begin with the text. */
+/** Keywords that start with the text come first. */
 function keywords(db: Db, text: string): KeywordItem[] {
   return db
     .prepare<[string, string], KeywordItem>(
@@ -202,7 +202,7 @@ function follow(professional: number, { db, userId, now }: Call): void {
   ).run(userId, professional, now.getTime());
 }
 
-/** Whom the user still recommends stays a connection. */
+/** A professional whom the user still recommends stays a connection. */
 function unfollow(professional: number, { db, userId }: Call): void {
   db.prepare('DELETE FROM connections WHERE userId = ? AND professionalId = ? AND recommended = 0').run(
     userId,
@@ -214,7 +214,7 @@ function unfollow(professional: number, { db, userId }: Call): void {
   );
 }
 
-const REPORTED: readonly (readonly [keyof IncorrectDataReport, string])[] = [
+const REPORTED: readonly (readonly [keyof ReceivedOf<typeof ManageReportIncorrectData>, string])[] = [
   ['RIDName', 'name'],
   ['RIDProfession', 'profession'],
   ['RIDAddress', 'address'],

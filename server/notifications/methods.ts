@@ -13,7 +13,7 @@ export const methods: Handler[] = [
 
   handle(ManageUserNotifications, ({ strNotificationIds }, { db, userId }) => {
     const markRead = db.prepare('UPDATE notices SET read = 1 WHERE id = ? AND userId = ?');
-    for (const id of strNotificationIds.split(',')) markRead.run(id, userId);
+    for (const id of strNotificationIds) markRead.run(id, userId);
     return ['1'];
   }),
 

@@ -1,3 +1,4 @@
+import type { ReceivedOf } from '../../src/api/method.ts';
 import {
   GetAllProfessions_21,
   GetLocationsImageDetails,
@@ -5,7 +6,6 @@ import {
   GetUserLocationsDetailsNew,
   GetUserLocationsInfo,
   GetUserProfessionType,
-  type HomeAddressRequest,
   type HomeAddressRow,
   type LocationImageRow,
   type LocationsReply,
@@ -14,7 +14,7 @@ import {
   type UserLocationRow,
 } from '../../src/api/places.ts';
 import type { Db } from '../database.ts';
-import { type Call, type Handler, handle, json, refused, table, toNumber } from '../method.ts';
+import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
 import { PICTURE_LIMIT } from './pictures.ts';
 
 export const methods: Handler[] = [
@@ -39,10 +39,10 @@ export const methods: Handler[] = [
   handle(ManageUserAddress, (place, call) => (saveHomeAddress(place, call) ? ['1'] : refused())),
 
   handle(GetUserLocationsDetailsNew, ({ LctnUserID }, call) =>
-    Number(LctnUserID) === call.userId ? locationsOf(call.userId, call) : refused(),
+    LctnUserID === call.userId ? locationsOf(call.userId, call) : refused(),
   ),
 
-  /** The place of somebody who isn't a professional is their home, and theirs alone. */
+  /** A plain user's location is their home, which is private. */
   handle(GetUserLocationsInfo, ({ LctnUserID }, call) => {
     const professional = call.db.prepare('SELECT 1 FROM users WHERE id = ? AND professionId IS NOT NULL');
     return professional.get(LctnUserID) ? locationsOf(LctnUserID, call) : refused();
@@ -67,16 +67,16 @@ export function professions(db: Db): ProfessionRow[] {
  * Saves where the user lives; false when the request names no place at all. For somebody without a business it
  * is also the main location, by which others find them.
  */
-export function saveHomeAddress(place: HomeAddressRequest, { db, userId }: Call): boolean {
+export function saveHomeAddress(place: ReceivedOf<typeof ManageUserAddress>, { db, userId }: Call): boolean {
   const home = {
     userId,
     address: place.Address,
     area: place.Area.trim(),
     city: place.City.trim(),
     state: place.State.trim(),
-    pincode: String(place.Pincode),
-    latitude: toNumber(place.Latitude) || null,
-    longitude: toNumber(place.Longitude) || null,
+    pincode: place.Pincode,
+    latitude: place.Latitude || null,
+    longitude: place.Longitude || null,
   };
   if (!home.latitude && !home.area && !home.city) return false;
   db.prepare(
@@ -109,7 +109,7 @@ export interface MainLocation {
   pickedPlace: number;
 }
 
-/** There is one main location for each user, whose id stays. */
+/** Each user has one main location; saving it again keeps its id. */
 export function saveMainLocation(db: Db, location: MainLocation): void {
   const columns = Object.keys(location);
   const changes = columns.map((column) => `${column} = excluded.${column}`);

@@ -1,16 +1,24 @@
 /** Signing up and in, the user's own record, and listing a business. */
 import type { FullProfileLocationRow, KeywordItem } from './discovery.ts';
-import { type DataSet, type Json, method } from './method.ts';
-import { HOME_ADDRESS_FIELDS, type HomeAddressRequest, type ProfessionRow } from './places.ts';
+import {
+  coordinate,
+  id,
+  integer,
+  LoginTrkId,
+  LogMobileNo,
+  nullable,
+  oneOf,
+  pack,
+  packed,
+  text,
+  UserID,
+  UserId,
+} from './fields.ts';
+import { type DataSet, type Json, method, type RequestOf, type StatusReply } from './method.ts';
+import { addressPart, HOME_ADDRESS_FIELDS, type ProfessionRow } from './places.ts';
 
-export interface RegistrationRequest {
-  UserId: 0;
-  /** Ten digits. */
-  Mobile: string;
-  Email: string;
-  AcceptTAndC: 1;
-  UpdNameFlag: 0;
-}
+const mobile = text(10);
+const personName = text(50);
 
 /** Only `failure` "0" means that the code was sent. */
 export type RegistrationReply = readonly [
@@ -24,21 +32,11 @@ export type RegistrationReply = readonly [
 ];
 
 /** Sends a one-time code to a number, known or new. */
-export const ManageRegUserInfoNew16 = method<RegistrationRequest, RegistrationReply>(
+export const ManageRegUserInfoNew16 = method(
   'ManageRegUserInfoNew16',
-  ['UserId', 'Mobile', 'Email', 'AcceptTAndC', 'UpdNameFlag'],
+  { UserId: oneOf(0), Mobile: mobile, Email: text(100), AcceptTAndC: oneOf(1), UpdNameFlag: oneOf(0) },
   { login: false, overlay: false },
-);
-
-export interface ActivationRequest {
-  /** The stored user id, a text. */
-  UserId: string;
-  OTP: string;
-  MobileNo: string;
-  RefMobileNo: '';
-  /** The device's id; null in a browser. */
-  RegID: string | null;
-}
+).returns<RegistrationReply>();
 
 export type ActivationReply = readonly [
   /** "1": signed in. */
@@ -53,11 +51,18 @@ export type ActivationReply = readonly [
 ];
 
 /** Signs in with the code. */
-export const ActivateUser26 = method<ActivationRequest, ActivationReply>(
+export const ActivateUser26 = method(
   'ActivateUser26',
-  ['UserId', 'OTP', 'MobileNo', 'RefMobileNo', 'RegID'],
+  {
+    UserId: id,
+    OTP: text(10),
+    MobileNo: mobile,
+    RefMobileNo: oneOf(''),
+    /** The device's id; null in a browser. */
+    RegID: nullable(text(200)),
+  },
   { login: false, overlay: false },
-);
+).returns<ActivationReply>();
 
 /** Which code is to be sent again. */
 export const ResendMode = { registration: 0, numberChange: 1 } as const;
@@ -72,11 +77,11 @@ export type ResendReply = readonly [
   life?: string,
 ];
 
-export const ResendOTPInfo16 = method<{ MobileNo: string; Mode: ResendMode }, ResendReply>(
+export const ResendOTPInfo16 = method(
   'ResendOTPInfo16',
-  ['LoginTrkId', 'MobileNo', 'Mode', 'UserID'],
+  { LoginTrkId, MobileNo: mobile, Mode: oneOf(...Object.values(ResendMode)), UserID },
   { login: false, session: true },
-);
+).returns<ResendReply>();
 
 /** The user's own record. */
 export interface UserDetailsRow {
@@ -131,110 +136,74 @@ export type UserDetailsReply = readonly [
   searchProfessions?: Json<DataSet<ProfessionRow>>,
 ];
 
-export const GetUserDetails_21 = method<{ IsNewApk: 1 }, UserDetailsReply>(
+export const GetUserDetails_21 = method(
   'GetUserDetails_21',
-  ['UserId', 'LoginTrkId', 'IsNewApk', 'LogMobileNo'],
-  // The sign-in waits for it: without the record the app would ask again for what it knows.
+  { UserId, LoginTrkId, IsNewApk: oneOf(1), LogMobileNo },
   { slow: true },
-);
+).returns<UserDetailsReply>();
 
 /** Saves the home address found after a listing. */
-export const InsertUserAddress = method<HomeAddressRequest, readonly [status: string, session?: string]>(
-  'InsertUserAddress',
-  HOME_ADDRESS_FIELDS,
-  { form: 'escaped' },
-);
+export const InsertUserAddress = method('InsertUserAddress', HOME_ADDRESS_FIELDS, {
+  form: 'escaped',
+}).returns<StatusReply>();
 
 /** Saves what the onboarding asks for. */
-export const InsertUserNameAndAddress = method<
-  HomeAddressRequest & { UName: string },
-  readonly [status: string, session?: string]
->('InsertUserNameAndAddress', [...HOME_ADDRESS_FIELDS, 'UName'], { form: 'escaped', slow: true });
+export const InsertUserNameAndAddress = method(
+  'InsertUserNameAndAddress',
+  { ...HOME_ADDRESS_FIELDS, UName: personName },
+  { form: 'escaped', slow: true },
+).returns<StatusReply>();
 
-export interface ListingRequest {
-  UserName: string;
-  /** Profession id; 9 when the typed profession isn't in the list. */
-  ProfessionType: number;
-  BusnsName: string;
-  Title: string;
-  Mobile: string;
-  Email: '';
-  /** Contact numbers, separated by commas. */
-  ContactNo: string;
-  Address: string;
-  Area: string;
-  City: string;
-  State: string;
-  /** The three before in one line. */
-  StateCityArea: string;
-  LandMark: string;
-  SelfDesc: '';
-  /** Empty, or "0.0", when unknown. */
-  ELatitude: number | string;
-  ELongitude: number | string;
-  Pincode: string;
-  /** Above 0: the place came from the position or the map. */
-  CurrLctnFlag: number;
-  UpdateFlag: 0;
-  LAutoID: 0;
-  /** Keywords as `keywordText` writes them. */
-  SpcltztnInfo: string;
-  /** The profession as typed. */
-  ProfCategoryName: string;
+/** A field of chosen keywords, as `keywordText` writes them. */
+export const keywordList = packed({ PID: id, SID: id, label: text(100) }, 200);
+
+/** A typed keyword has the ids 0 and 0 and gets its own from the server. */
+export function keywordText(keywords: readonly KeywordItem[]): string {
+  return pack(keywords.map(({ PID, SID, label }) => [PID || 0, SID || 0, label]));
 }
 
 /** Makes the user a professional. Only status "1" with failure "0" means that it was saved. */
-export const ManageUTPUserDetails = method<ListingRequest, readonly [status: string, failure?: string]>(
+export const ManageUTPUserDetails = method(
   'ManageUTPUserDetails',
-  [
-    'LoginTrkId',
-    'UserId',
-    'UserName',
-    'ProfessionType',
-    'BusnsName',
-    'Title',
-    'Mobile',
-    'Email',
-    'ContactNo',
-    'Address',
-    'Area',
-    'City',
-    'State',
-    'StateCityArea',
-    'LandMark',
-    'SelfDesc',
-    'ELatitude',
-    'ELongitude',
-    'Pincode',
-    'CurrLctnFlag',
-    'UpdateFlag',
-    'LAutoID',
-    'SpcltztnInfo',
-    'LogMobileNo',
-    'ProfCategoryName',
-  ],
+  {
+    LoginTrkId,
+    UserId,
+    UserName: personName,
+    /** Profession id; 9 when the typed profession isn't in the list. */
+    ProfessionType: integer(),
+    BusnsName: text(75),
+    Title: text(75),
+    Mobile: mobile,
+    Email: oneOf(''),
+    /** Contact numbers, separated by commas. */
+    ContactNo: text(255),
+    Address: text(1000),
+    Area: addressPart,
+    City: addressPart,
+    State: addressPart,
+    /** The previous three in one line. */
+    StateCityArea: text(310),
+    LandMark: text(100),
+    SelfDesc: oneOf(''),
+    ELatitude: coordinate,
+    ELongitude: coordinate,
+    Pincode: text(20),
+    /** Above 0: the place came from the position or the map. */
+    CurrLctnFlag: integer(),
+    UpdateFlag: oneOf(0),
+    LAutoID: oneOf(0),
+    SpcltztnInfo: keywordList,
+    LogMobileNo,
+    /** The profession as typed. */
+    ProfCategoryName: text(75),
+  },
   { form: 'escaped' },
-);
+).returns<readonly [status: string, failure?: string]>();
 
-const COLUMN = '$WXMColSep$';
-const ROW = '$WXMRowSep$';
+export type ListingRequest = RequestOf<typeof ManageUTPUserDetails>;
 
-/** Chosen keywords as one text. A typed keyword has the ids 0 and 0 and gets its own from the server. */
-export function keywordText(keywords: readonly KeywordItem[]): string {
-  const clean = (label: string) => label.replaceAll(COLUMN, ' ').replaceAll(ROW, ' ');
-  return keywords.map(({ PID, SID, label }) => [PID, SID, clean(label)].join(COLUMN)).join(ROW);
-}
-
-export function readKeywords(text: string): KeywordItem[] {
-  if (text === '') return [];
-  return text.split(ROW).map((row) => {
-    const [profession, keyword, label = ''] = row.split(COLUMN);
-    return { PID: Number(profession) || 0, SID: Number(keyword) || 0, label };
-  });
-}
-
-export const DeleteUserProfileImage = method<object, readonly [status: string]>(
+export const DeleteUserProfileImage = method(
   'DeleteUserProfileImage',
-  ['LoginTrkId', 'UserID', 'LogMobileNo'],
+  { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped' },
-);
+).returns<StatusReply>();

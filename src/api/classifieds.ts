@@ -1,5 +1,6 @@
 /** Classified posts: how many people they reach, and their categories. */
-import { type DataSet, type Json, method } from './method.ts';
+import { LoginTrkId, LogMobileNo, UserID } from './fields.ts';
+import { method, type RowsReply } from './method.ts';
 
 export interface UserCountsRow {
   /** Professionals known to the user through friends. */
@@ -12,10 +13,11 @@ export interface UserCountsRow {
   FAFC: number;
 }
 
-export const GetUsersAndFrndsCount = method<
-  object,
-  readonly [status: string, rows?: Json<DataSet<UserCountsRow>>]
->('GetUsersAndFrndsCount', ['LoginTrkId', 'UserID', 'LogMobileNo'], { slow: true, overlay: false });
+export const GetUsersAndFrndsCount = method(
+  'GetUsersAndFrndsCount',
+  { LoginTrkId, UserID, LogMobileNo },
+  { slow: true, overlay: false },
+).returns<RowsReply<UserCountsRow>>();
 
 /** A category that a post can be made in. */
 export interface ClassifiedCategoryRow {
@@ -29,10 +31,11 @@ export interface ClassifiedCategoryRow {
   CI: number;
 }
 
-export const GetQACategoryMaster = method<
-  object,
-  readonly [status: string, rows?: Json<DataSet<ClassifiedCategoryRow>>]
->('GetQACategoryMaster', ['LoginTrkId', 'UserID', 'LogMobileNo'], { form: 'escaped', slow: true });
+export const GetQACategoryMaster = method(
+  'GetQACategoryMaster',
+  { LoginTrkId, UserID, LogMobileNo },
+  { form: 'escaped', slow: true },
+).returns<RowsReply<ClassifiedCategoryRow>>();
 
 /** A category that the list of posts can be narrowed to. */
 export interface FilterCategoryRow {
@@ -42,7 +45,8 @@ export interface FilterCategoryRow {
   CAN: string;
 }
 
-export const GetQADDLCategoryMaster = method<
-  object,
-  readonly [status: string, rows?: Json<DataSet<FilterCategoryRow>>]
->('GetQADDLCategoryMaster', ['LoginTrkId', 'UserID', 'LogMobileNo'], { form: 'escaped', slow: true });
+export const GetQADDLCategoryMaster = method(
+  'GetQADDLCategoryMaster',
+  { LoginTrkId, UserID, LogMobileNo },
+  { form: 'escaped', slow: true },
+).returns<RowsReply<FilterCategoryRow>>();

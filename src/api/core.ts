@@ -1,11 +1,6 @@
-/** What the app asks before and beside everything else: its version, the time, the limits. */
+/** The version check, the server's time and the upload limit. */
+import { integer } from './fields.ts';
 import { method } from './method.ts';
-
-export interface VersionRequest {
-  /** 2 on an iPhone or iPad, else 1. */
-  nAppId: number;
-  nApkVersion: number;
-}
 
 /** Each of the last three may be empty. */
 export type VersionReply = readonly [
@@ -17,22 +12,26 @@ export type VersionReply = readonly [
   running?: string,
 ];
 
-export const ValidateAppVersionNew = method<VersionRequest, VersionReply>(
+export const ValidateAppVersionNew = method(
   'ValidateAppVersionNew',
-  ['nAppId', 'nApkVersion'],
+  {
+    /** 2 on an iPhone or iPad, else 1. */
+    nAppId: integer(),
+    nApkVersion: integer(),
+  },
   { form: 'escaped', login: false, overlay: false },
-);
+).returns<VersionReply>();
 
 /** The server's time as `dd/MM/yyyy HH:mm:ss`. */
-export const GetServerDateTime = method<object, readonly [now: string]>('GetServerDateTime', [], {
-  form: 'empty',
-  login: false,
-  overlay: false,
-});
+export const GetServerDateTime = method(
+  'GetServerDateTime',
+  {},
+  { form: 'empty', login: false, overlay: false },
+).returns<readonly [now: string]>();
 
 /** The same time, and the largest upload in megabytes. */
-export const GetGlobalValues = method<object, readonly [now: string, megabytes: string]>(
+export const GetGlobalValues = method(
   'GetGlobalValues',
-  [],
+  {},
   { form: 'empty', login: false, overlay: false },
-);
+).returns<readonly [now: string, megabytes: string]>();

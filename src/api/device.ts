@@ -1,43 +1,50 @@
 /** The phone book, keyword suggestions and full-size pictures. */
 import type { KeywordItem } from './discovery.ts';
-import { type DataSet, type Json, method } from './method.ts';
+import {
+  integer,
+  LoginTrkId,
+  LogMobileNo,
+  list,
+  oneOf,
+  record,
+  type Sent,
+  text,
+  UserID,
+  UserId,
+} from './fields.ts';
+import { method, type RowsReply, type StatusReply } from './method.ts';
 
-/** One entry of the phone book; the list goes escaped as the request's second text. */
-export interface SyncedContact {
-  ID: number;
-  /** Name, at most 50 characters. */
-  DN: string;
-  /** Ten digits. */
-  MN: string;
-  EID: '';
-  DOB: '';
-}
+/** One entry of the phone book: its number in the list, its name and its mobile number. */
+const CONTACT = { ID: integer(), DN: text(50), MN: text(10), EID: oneOf(''), DOB: oneOf('') };
+export type SyncedContact = Sent<typeof CONTACT>;
 
-/** Replaces the user's phone book. Its caller looks at a refusal itself, an ended session included. */
-export const SyncContactsNew = method<object, readonly [status: string, session?: string]>(
+/** The whole phone book. It is sent escaped, as the request's second text. */
+const phoneBookEntries = list(record(CONTACT), 50_000);
+
+/** Replaces the user's phone book. The caller handles refusals itself, including an ended session. */
+export const SyncContactsNew = method(
   'SyncContactsNew',
-  ['LoginTrkId', 'UserID', 'LogMobileNo'],
-  { session: false },
-);
-
-export interface KeywordSuggestionRequest {
-  /** What was typed, trimmed. */
-  Profession: string;
-  ProfessionId: 0;
-}
+  { LoginTrkId, UserID, LogMobileNo },
+  { contacts: phoneBookEntries, session: false },
+).returns<StatusReply>();
 
 /** The keywords that contain the typed text. */
-export const GetAllCatagoryProfTypes = method<
-  KeywordSuggestionRequest,
-  readonly [status: string, keywords?: Json<DataSet<KeywordItem>>]
->('GetAllCatagoryProfTypes', ['LoginTrkId', 'UserId', 'Profession', 'ProfessionId', 'LogMobileNo'], {
-  form: 'escaped',
-  slow: true,
-});
+export const GetAllCatagoryProfTypes = method(
+  'GetAllCatagoryProfTypes',
+  {
+    LoginTrkId,
+    UserId,
+    /** What was typed, trimmed. */
+    Profession: text(100),
+    ProfessionId: oneOf(0),
+    LogMobileNo,
+  },
+  { form: 'escaped', slow: true },
+).returns<RowsReply<KeywordItem>>();
 
-/** What stands between the name and the extension of a picture's full-size copy. */
-export const GetOriginalExtension = method<object, readonly [status: string, suffix?: string]>(
+/** The suffix in the file name of a picture's full-size copy. */
+export const GetOriginalExtension = method(
   'GetOriginalExtension',
-  ['UserId', 'LoginTrkId', 'LogMobileNo'],
+  { UserId, LoginTrkId, LogMobileNo },
   { overlay: false },
-);
+).returns<readonly [status: string, suffix?: string]>();

@@ -1,5 +1,26 @@
 /** Finding a professional: search, categories, the profile card, following and the home counts. */
-import { type DataSet, type Json, method } from './method.ts';
+import {
+  coordinate,
+  flag,
+  id,
+  integer,
+  LoginTrkId,
+  LogMobileNo,
+  oneOf,
+  orText,
+  text,
+  UserID,
+  UserId,
+} from './fields.ts';
+import {
+  type DataSet,
+  type Json,
+  method,
+  type RequestOf,
+  type RowsReply,
+  type StatusReply,
+} from './method.ts';
+import { addressPart } from './places.ts';
 
 /** One professional in a result list. */
 export interface ProfessionalRow {
@@ -100,6 +121,7 @@ export interface FullProfileRow {
 
 export const Listing = { registered: 1, listedOnly: 2 } as const;
 export type Listing = (typeof Listing)[keyof typeof Listing];
+const listing = orText(oneOf(...Object.values(Listing)));
 
 /** The profile card's main business location. */
 export interface FullProfileLocationRow {
@@ -152,102 +174,80 @@ export interface CategoryKeywordRow {
   N: string;
 }
 
-export interface GlobalSearchRequest {
-  /** The searched text, written by `EncryptString`. */
-  Specialization: string;
-  City: string;
-  Area: string;
-  /** The searched text again. */
-  ProvName: string;
-  /** Profession id of the keyword; -1 when the text is no keyword. */
-  UserType: number;
-  Latitude: string;
-  Longitude: string;
-  State: string;
-  LatLongFlag: 1;
-  ExtendedSrch: 0;
-  /** Keyword id, 0 for none. */
-  GlobalProTypeID: number;
-  /** The app's version number. */
-  IsNewApk: number;
-}
-
 export type SearchReply = readonly [status: string, rows?: Json<DataSet<ProfessionalRow>>, total?: string];
 
-const searchFields = [
-  'LoginTrkId',
-  'UserID',
-  'Specialization',
-  'City',
-  'Area',
-  'ProvName',
-  'UserType',
-  'Latitude',
-  'Longitude',
-  'State',
-  'LatLongFlag',
-  'ExtendedSrch',
-  'GlobalProTypeID',
-  'LogMobileNo',
-] as const;
+/** Written by `EncryptString`, which turns a character into up to three. */
+const searchText = text(300);
 
-export const GetGlobalSearchResults = method<GlobalSearchRequest, SearchReply>(
-  'GetGlobalSearchResults',
-  [...searchFields, 'IsNewApk'],
-  { form: 'escaped', slow: true },
-);
-
-/** The same fields with nothing to search for. */
-export type FriendsSearchRequest = Omit<GlobalSearchRequest, 'ExtendedSrch' | 'IsNewApk'> & {
-  ExtendedSrch: 1;
+const SEARCH_FIELDS = {
+  LoginTrkId,
+  UserID,
+  Specialization: searchText,
+  City: addressPart,
+  Area: addressPart,
+  /** The searched text again. */
+  ProvName: searchText,
+  /** Profession id of the keyword; -1 when the text is no keyword. */
+  UserType: orText(integer(-1)),
+  Latitude: coordinate,
+  Longitude: coordinate,
+  State: addressPart,
+  LatLongFlag: oneOf(1),
+  /** 1 for the search through friends. */
+  ExtendedSrch: flag,
+  /** Keyword id, 0 for none. */
+  GlobalProTypeID: id,
+  LogMobileNo,
 };
 
-/** Everybody whom the user's friends recommend. */
-export const GetTovisProfessionalsWithData = method<FriendsSearchRequest, SearchReply>(
-  'GetTovisProfessionalsWithData',
-  searchFields,
+export const GetGlobalSearchResults = method(
+  'GetGlobalSearchResults',
+  {
+    ...SEARCH_FIELDS,
+    /** The app's version number. */
+    IsNewApk: integer(),
+  },
   { form: 'escaped', slow: true },
-);
+).returns<SearchReply>();
 
-export interface KeywordListRequest {
-  ProfessionId: 0;
-  /** What the search box holds. */
-  strName: string;
-  TableType: 2;
-}
+export type GlobalSearchRequest = RequestOf<typeof GetGlobalSearchResults>;
 
-type KeywordReply = readonly [status: string, rows?: Json<DataSet<KeywordItem>>];
+/** Everybody whom the user's friends recommend. */
+export const GetTovisProfessionalsWithData = method('GetTovisProfessionalsWithData', SEARCH_FIELDS, {
+  form: 'escaped',
+  slow: true,
+}).returns<SearchReply>();
 
 /** The keywords that fit the typed text. */
-export const GetKeywordsForGlblSrch = method<KeywordListRequest, KeywordReply>('GetKeywordsForGlblSrch', [
-  'UserID',
-  'LoginTrkId',
-  'ProfessionId',
-  'strName',
-  'LogMobileNo',
-  'TableType',
-]);
+export const GetKeywordsForGlblSrch = method('GetKeywordsForGlblSrch', {
+  UserID,
+  LoginTrkId,
+  ProfessionId: oneOf(0),
+  /** The text in the search box. */
+  strName: text(100),
+  LogMobileNo,
+  TableType: oneOf(2),
+}).returns<RowsReply<KeywordItem>>();
 
 export const CategoryLevel = { categories: 0, subCategories: 1, keywords: 2 } as const;
 export type CategoryLevel = (typeof CategoryLevel)[keyof typeof CategoryLevel];
 
-/** One step of the category tree; `+` travels as `$KVPlus$` (see `hidePlus`). */
-export interface CategoryBrowseItem {
-  Type: CategoryLevel;
-  /** Category name, '' on the first level. */
-  CN: string;
-  /** Sub-category name, '' on the first two levels. */
-  SCN: string;
-}
+/** One level of the category tree: `CategoryKeywordRow`s on the keywords' level, `CategoryRow`s above it. */
+export const GetSearchByCategory = method(
+  'GetSearchByCategory',
+  {
+    LoginTrkId,
+    UserId,
+    Type: oneOf(...Object.values(CategoryLevel)),
+    /** Category name, written by `hidePlus`; empty on the first level. */
+    CN: text(200),
+    /** Sub-category name, likewise; empty on the first two levels. */
+    SCN: text(200),
+  },
+  { form: 'escaped', slow: true },
+).returns<readonly [status: string, rows?: Json<DataSet<CategoryRow> | DataSet<CategoryKeywordRow>>]>();
 
-/** The rows are `CategoryKeywordRow`s on the level of the keywords, `CategoryRow`s above it. */
-export const GetSearchByCategory = method<
-  CategoryBrowseItem,
-  readonly [status: string, rows?: Json<DataSet<CategoryRow> | DataSet<CategoryKeywordRow>>]
->('GetSearchByCategory', ['LoginTrkId', 'UserId', 'Type', 'CN', 'SCN'], {
-  form: 'escaped',
-  slow: true,
-});
+export type CategoryBrowseItem = RequestOf<typeof GetSearchByCategory>;
 
 export function hidePlus(name: string): string {
   return name.replaceAll('+', '$KVPlus$');
@@ -257,112 +257,92 @@ export function showPlus(name: string): string {
   return name.replaceAll('$KVPlus$', '+');
 }
 
-export interface FullProfileRequest {
-  PrfsnlUserId: number;
-  ProfessionType: number;
-  TableType: Listing;
-  /** Code of the screen that opens the card. */
-  Mode: number;
-}
-
 /** `Table1` holds the main location, if there is one; `d[2]` is the most photos a location may have. */
-export const GetFullProfessionalDetails = method<
-  FullProfileRequest,
+export const GetFullProfessionalDetails = method(
+  'GetFullProfessionalDetails',
+  {
+    LoginTrkId,
+    UserId,
+    PrfsnlUserId: id,
+    ProfessionType: id,
+    TableType: listing,
+    /** Code of the screen that opens the card. */
+    Mode: integer(),
+    LogMobileNo,
+  },
+  { form: 'escaped', slow: true },
+).returns<
   readonly [
     status: string,
     rows?: Json<DataSet<FullProfileRow> & { Table1: FullProfileLocationRow[] }>,
     maxPhotos?: string,
   ]
->(
-  'GetFullProfessionalDetails',
-  ['LoginTrkId', 'UserId', 'PrfsnlUserId', 'ProfessionType', 'TableType', 'Mode', 'LogMobileNo'],
-  { form: 'escaped', slow: true },
-);
+>();
 
 export const Follow = { follow: 1, unfollow: 2 } as const;
 export type Follow = (typeof Follow)[keyof typeof Follow];
 
-export interface FollowRequest {
-  PreferedUserId: number;
-  UserType: number;
-  nPreferredFlag: Follow;
-  TableType: Listing;
-}
-
-export const ManageUserPreferredProviders = method<
-  FollowRequest,
-  readonly [status: string, session?: string]
->(
+export const ManageUserPreferredProviders = method(
   'ManageUserPreferredProviders',
-  ['LoginTrkId', 'UserId', 'PreferedUserId', 'UserType', 'nPreferredFlag', 'TableType', 'LogMobileNo'],
+  {
+    LoginTrkId,
+    UserId,
+    PreferedUserId: id,
+    UserType: id,
+    nPreferredFlag: oneOf(...Object.values(Follow)),
+    TableType: listing,
+    LogMobileNo,
+  },
   { slow: true },
-);
+).returns<StatusReply>();
 
-type Tick = 0 | 1;
-
-export interface IncorrectDataReport {
-  RIDProfession: Tick;
-  RIDAddress: Tick;
-  RIDCity: Tick;
-  RIDPhoneNo: Tick;
-  RIDRemarks: string;
-  /** The professional whose details are wrong. */
-  RIDProfUserID: number;
-  Action: 0;
-  ID: 0;
-  RIDArea: Tick;
-  RIDName: Tick;
-}
-
-export const ManageReportIncorrectData = method<
-  IncorrectDataReport,
-  readonly [status: string, session?: string]
->(
+/** Reports wrong details of the professional `RIDProfUserID`; each flag is a ticked box. */
+export const ManageReportIncorrectData = method(
   'ManageReportIncorrectData',
-  [
-    'LoginTrkId',
-    'UserId',
-    'RIDProfession',
-    'RIDAddress',
-    'RIDCity',
-    'RIDPhoneNo',
-    'RIDRemarks',
-    'RIDProfUserID',
-    'Action',
-    'ID',
-    'LogMobileNo',
-    'RIDArea',
-    'RIDName',
-  ],
+  {
+    LoginTrkId,
+    UserId,
+    RIDProfession: flag,
+    RIDAddress: flag,
+    RIDCity: flag,
+    RIDPhoneNo: flag,
+    RIDRemarks: text(2000),
+    RIDProfUserID: id,
+    Action: oneOf(0),
+    ID: oneOf(0),
+    LogMobileNo,
+    RIDArea: flag,
+    RIDName: flag,
+  },
   { form: 'escaped' },
-);
+).returns<StatusReply>();
 
 type CountReply = readonly [status: string, count?: string];
 
 /** How many professionals the user knows through friends. */
-export const GetUserTovisCount = method<object, CountReply>(
+export const GetUserTovisCount = method(
   'GetUserTovisCount',
-  ['LoginTrkId', 'UserId', 'LogMobileNo'],
+  { LoginTrkId, UserId, LogMobileNo },
   { slow: true, overlay: false },
-);
+).returns<CountReply>();
 
 /** How many professionals the user knows directly. */
-export const GetUserTovisDirctCount = method<object, CountReply>(
+export const GetUserTovisDirctCount = method(
   'GetUserTovisDirctCount',
-  ['LoginTrkId', 'UserId', 'LogMobileNo'],
+  { LoginTrkId, UserId, LogMobileNo },
   { slow: true, overlay: false },
-);
+).returns<CountReply>();
 
 /** How many lakh professionals Kovira lists. */
-export const GetProfessionalsConnectedCount = method<object, CountReply>(
+export const GetProfessionalsConnectedCount = method(
   'GetProfessionalsConnectedCount',
-  ['UserId', 'LoginTrkId', 'LogMobileNo'],
+  { UserId, LoginTrkId, LogMobileNo },
   { slow: true, overlay: false },
-);
+).returns<CountReply>();
 
 /** The same before anyone has signed in. */
-export const GetLnchProfessionalsConnectedCount = method<object, CountReply>(
+export const GetLnchProfessionalsConnectedCount = method(
   'GetLnchProfessionalsConnectedCount',
-  [],
+  {},
   { form: 'empty', slow: true, login: false, overlay: false },
-);
+).returns<CountReply>();

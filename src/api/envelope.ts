@@ -1,6 +1,6 @@
 /**
  * The wire form of a request: `{strData:'…'}`, a lenient relative of JSON with text between apostrophes.
- * The app writes it and the local server reads it, so both directions stand here side by side.
+ * The app writes it and the local server reads it, so both directions are in this file.
  */
 import type { Method } from './method.ts';
 
@@ -24,11 +24,15 @@ function hex(code: number, digits: number): string {
   return code.toString(16).toUpperCase().padStart(digits, '0');
 }
 
-/** The request's JSON text, its members in the method's order. */
+/** The request's JSON text in the method's order. `record` holds the caller's identity and the fields' values. */
 export function requestText(method: Method, record: object): string {
   if (method.form === 'empty') return '';
   const values = record as Record<string, unknown>;
-  const json = JSON.stringify(Object.fromEntries(method.fields.map((field) => [field, values[field]])));
+  const members = Object.entries(method.fields).map(([name, { identity }]) => [
+    name,
+    identity && values[name] === undefined ? values[identity] : values[name],
+  ]);
+  const json = JSON.stringify(Object.fromEntries(members));
   return method.form === 'escaped' ? escapeText(json) : protect(json);
 }
 

@@ -1,13 +1,17 @@
+import type { Field, Fields, Read, Sent } from './fields.ts';
+
 /**
  * A server method, described once for the app that calls it and for the local server that answers it.
  *
- * `Request` holds the fields that the caller gives. The identity fields are filled in by the app and checked
- * by the server. `Reply` is the tuple of the reply's texts; a slot that carries data sets is a `Json` of them.
+ * `Request` is what the caller gives and `Received` what the server's method gets after the check. `Reply` is the
+ * tuple of the reply's texts; a slot that carries data sets is a `Json` of them.
  */
-export interface Method<Request extends object = object, Reply extends Slots = Slots> {
+export interface Method<Request extends object = object, Reply extends Slots = Slots, Received = unknown> {
   readonly name: string;
   /** Every field of the request in the order in which it is sent, identity fields included. */
-  readonly fields: readonly string[];
+  readonly fields: Fields;
+  /** The request's second text, which only the phone book's method has. */
+  readonly contacts?: Field;
   readonly form: 'plain' | 'escaped' | 'empty';
   /** Searches, long lists and counts may take 45 seconds instead of 15. */
   readonly slow: boolean;
@@ -17,8 +21,14 @@ export interface Method<Request extends object = object, Reply extends Slots = S
   readonly session: boolean;
   /** Whether the busy overlay covers the screen while the call runs. */
   readonly overlay: boolean;
-  readonly types?: { request: Request; reply: Reply };
+  readonly types?: { request: Request; reply: Reply; received: Received };
 }
+
+/** What the caller of a method gives: `RequestOf<typeof ManageUserAddress>`. */
+export type RequestOf<M extends Method> = NonNullable<M['types']>['request'];
+
+/** What the server receives of it. */
+export type ReceivedOf<M extends Method> = NonNullable<M['types']>['received'];
 
 /** The reply's texts, addressed by position: the status first, payloads after it. */
 export type Slots = readonly (string | undefined)[];
@@ -29,31 +39,30 @@ export type Json<T> = string & { readonly json?: T };
 /** Rows by table name: `Table`, and `Table1`, `Table2` … where a method answers several. */
 export type DataSet<Row> = { Table: Row[] };
 
-/** Who is asking. The app fills these in unless the caller gives a value of its own. */
-export interface Identity {
-  LoginTrkId: number;
-  UserId: number;
-  UserID: number;
-  LogMobileNo: string | null;
-}
+/** The reply of a method that only says whether it was done. */
+export type StatusReply = readonly [status: string, session?: string];
 
-type Options = Partial<Pick<Method, 'form' | 'slow' | 'login' | 'session' | 'overlay'>>;
+/** The reply of a method that answers one table. */
+export type RowsReply<Row> = readonly [status: string, rows?: Json<DataSet<Row>>];
 
-/** Describes a method; by default it is plain, answers within 15 seconds and belongs to a signed-in user. */
-export function method<Request extends object, Reply extends Slots = Slots>(
-  name: string,
-  fields: readonly (keyof Request | keyof Identity)[],
-  options: Options = {},
-): Method<Request, Reply> {
+type Options = Partial<Pick<Method, 'contacts' | 'form' | 'slow' | 'login' | 'session' | 'overlay'>>;
+
+/**
+ * Describes a method: `method('Name', { LoginTrkId, UserId, nID: id }).returns<StatusReply>()`. By default it is
+ * plain, answers within 15 seconds and needs a signed-in user.
+ */
+export function method<F extends Fields>(name: string, fields: F, options: Options = {}) {
   return {
-    name,
-    fields: fields as readonly string[],
-    form: 'plain',
-    slow: false,
-    login: true,
-    session: options.login ?? true,
-    overlay: true,
-    ...options,
+    returns: <Reply extends Slots>(): Method<Sent<F>, Reply, Read<F>> => ({
+      name,
+      fields,
+      form: 'plain',
+      slow: false,
+      login: true,
+      session: options.login ?? true,
+      overlay: true,
+      ...options,
+    }),
   };
 }
 

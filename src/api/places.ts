@@ -1,11 +1,13 @@
 /** Professions, home addresses and business locations. */
-import { type DataSet, type Json, method } from './method.ts';
+import { coordinate, id, LoginTrkId, LogMobileNo, oneOf, type Sent, text, UserID, UserId } from './fields.ts';
+import { type DataSet, type Json, method, type RowsReply, type StatusReply } from './method.ts';
 
 /** The user's profession id, "0" for none. */
-export const GetUserProfessionType = method<object, readonly [status: string, profession?: string]>(
-  'GetUserProfessionType',
-  ['UserID', 'LoginTrkId', 'LogMobileNo'],
-);
+export const GetUserProfessionType = method('GetUserProfessionType', {
+  UserID,
+  LoginTrkId,
+  LogMobileNo,
+}).returns<readonly [status: string, profession?: string]>();
 
 export interface ProfessionRow {
   /** Profession id. */
@@ -20,10 +22,11 @@ export interface ProfessionRow {
 export const Profession = { doctor: 7, other: 9 } as const;
 
 /** All professions; the listing wizard asks with mode 1. */
-export const GetAllProfessions_21 = method<
-  { Mode: 1 },
-  readonly [status: string, professions?: Json<DataSet<ProfessionRow>>]
->('GetAllProfessions_21', ['UserID', 'LoginTrkId', 'Mode'], { login: false });
+export const GetAllProfessions_21 = method(
+  'GetAllProfessions_21',
+  { UserID, LoginTrkId, Mode: oneOf(1) },
+  { login: false },
+).returns<RowsReply<ProfessionRow>>();
 
 export interface HomeAddressRow {
   /** Area. */
@@ -43,41 +46,32 @@ export interface HomeAddressRow {
 }
 
 /** One row, or none while the user has no home address. */
-export const GetUserAddress = method<
-  object,
-  readonly [status: string, address?: Json<DataSet<HomeAddressRow>>]
->('GetUserAddress', ['UserID', 'LoginTrkId', 'LogMobileNo']);
+export const GetUserAddress = method('GetUserAddress', { UserID, LoginTrkId, LogMobileNo }).returns<
+  RowsReply<HomeAddressRow>
+>();
 
-export interface HomeAddressRequest {
-  Area: string;
-  City: string;
-  State: string;
-  Pincode: string;
-  Address: string;
-  /** Empty, or "0.0", when unknown. */
-  Latitude: number | string;
-  Longitude: number | string;
-}
+/** A field with the name of an area, a city or a state. */
+export const addressPart = text(100);
 
-export const HOME_ADDRESS_FIELDS = [
-  'LoginTrkId',
-  'UserId',
-  'Area',
-  'City',
-  'State',
-  'Pincode',
-  'Address',
-  'Latitude',
-  'Longitude',
-  'LogMobileNo',
-] as const;
+export const HOME_ADDRESS_FIELDS = {
+  LoginTrkId,
+  UserId,
+  Area: addressPart,
+  City: addressPart,
+  State: addressPart,
+  Pincode: text(20),
+  Address: text(1000),
+  Latitude: coordinate,
+  Longitude: coordinate,
+  LogMobileNo,
+};
+
+export type HomeAddressRequest = Sent<typeof HOME_ADDRESS_FIELDS>;
 
 /** Changes the home address from its own panel. */
-export const ManageUserAddress = method<HomeAddressRequest, readonly [status: string, session?: string]>(
-  'ManageUserAddress',
-  HOME_ADDRESS_FIELDS,
-  { form: 'escaped' },
-);
+export const ManageUserAddress = method('ManageUserAddress', HOME_ADDRESS_FIELDS, {
+  form: 'escaped',
+}).returns<StatusReply>();
 
 export interface LocationImageRow {
   /** Picture id. */
@@ -128,35 +122,38 @@ export type LocationsReply = readonly [
 ];
 
 /** The user's own locations. */
-export const GetUserLocationsDetailsNew = method<{ LctnUserID: number | string }, LocationsReply>(
-  'GetUserLocationsDetailsNew',
-  ['LoginTrkId', 'UserID', 'LctnUserID', 'LogMobileNo'],
-);
+export const GetUserLocationsDetailsNew = method('GetUserLocationsDetailsNew', {
+  LoginTrkId,
+  UserID,
+  LctnUserID: id,
+  LogMobileNo,
+}).returns<LocationsReply>();
 
 /** A professional's locations for the profile card; the table type is a `Listing`. */
-export const GetUserLocationsInfo = method<{ LctnUserID: number; TableType: number }, LocationsReply>(
-  'GetUserLocationsInfo',
-  ['LoginTrkId', 'UserID', 'LctnUserID', 'LogMobileNo', 'TableType'],
-);
+export const GetUserLocationsInfo = method('GetUserLocationsInfo', {
+  LoginTrkId,
+  UserID,
+  LctnUserID: id,
+  LogMobileNo,
+  TableType: id,
+}).returns<LocationsReply>();
 
-export const GetLocationsImageDetails = method<
-  { LocationID: number },
-  readonly [status: string, pictures?: Json<DataSet<LocationImageRow>>, pictureLimit?: string]
->('GetLocationsImageDetails', ['LoginTrkId', 'UserID', 'LocationID', 'LogMobileNo']);
+export const GetLocationsImageDetails = method('GetLocationsImageDetails', {
+  LoginTrkId,
+  UserID,
+  LocationID: id,
+  LogMobileNo,
+}).returns<readonly [status: string, pictures?: Json<DataSet<LocationImageRow>>, pictureLimit?: string]>();
 
 /** Registers a location's picture: a new one, or one in place of `LIAutoID`. Its file is uploaded to folder + name. */
-export const InsertUserLocationImages = method<
-  { LocationId: number; LIAutoID: number; ImageExtension: string },
-  readonly [status: string, session?: string, folder?: string, name?: string]
->(
+export const InsertUserLocationImages = method(
   'InsertUserLocationImages',
-  ['LoginTrkId', 'UserID', 'LocationId', 'LIAutoID', 'ImageExtension', 'LogMobileNo'],
+  { LoginTrkId, UserID, LocationId: id, LIAutoID: id, ImageExtension: text(10), LogMobileNo },
   { form: 'escaped' },
-);
+).returns<readonly [status: string, session?: string, folder?: string, name?: string]>();
 
-export const DeleteUserLocationImages = method<
-  { LIAutoId: number; LocationId: number },
-  readonly [status: string]
->('DeleteUserLocationImages', ['LoginTrkId', 'UserID', 'LIAutoId', 'LocationId', 'LogMobileNo'], {
-  form: 'escaped',
-});
+export const DeleteUserLocationImages = method(
+  'DeleteUserLocationImages',
+  { LoginTrkId, UserID, LIAutoId: id, LocationId: id, LogMobileNo },
+  { form: 'escaped' },
+).returns<StatusReply>();

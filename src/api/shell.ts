@@ -1,36 +1,39 @@
 /** Screen visits and the phone's push token. */
-import { method } from './method.ts';
+import { integer, LoginTrkId, LogMobileNo, nullable, text, UserID, UserId } from './fields.ts';
+import { method, type StatusReply } from './method.ts';
 
-export interface VisitRequest {
-  /** The fragment's file name; for the server's own pages their whole address. */
-  PageName: string;
-  SubPageName: string;
-  /** "Chrome", "Firefox", "Safari", "IE" or empty. */
-  UserAgent: string;
-  /** The run environment. */
-  DeviceType: number;
-  AppVersion: number;
-}
+const pushToken = text(1000);
 
 /** Records a visit, also of somebody who isn't signed in. */
-export const ManageScreenNavigationInfo = method<VisitRequest, readonly [status: string]>(
+export const ManageScreenNavigationInfo = method(
   'ManageScreenNavigationInfo',
-  ['LoginTrkId', 'UserId', 'PageName', 'SubPageName', 'LogMobileNo', 'UserAgent', 'DeviceType', 'AppVersion'],
+  {
+    LoginTrkId,
+    UserId,
+    /** The fragment's file name; for the server's own pages their whole address. */
+    PageName: text(300),
+    SubPageName: text(100),
+    LogMobileNo,
+    /** "Chrome", "Firefox", "Safari", "IE" or empty. */
+    UserAgent: text(20),
+    /** The run environment. */
+    DeviceType: integer(),
+    AppVersion: integer(),
+  },
   { form: 'escaped', login: false, overlay: false },
-);
+).returns<StatusReply>();
 
-export interface PushTokenRequest {
-  /** The stored user id, a text. */
-  UserID: string | null;
-  OldZorDevID: string | null;
-  NewZorDevID: string;
-  MobDevID: string;
-  /** The run environment in detail. */
-  Environment: number;
-}
-
-export const ManageZorDevIdNew = method<PushTokenRequest, readonly [status: string, session?: string]>(
+export const ManageZorDevIdNew = method(
   'ManageZorDevIdNew',
-  ['LoginTrkId', 'UserID', 'OldZorDevID', 'NewZorDevID', 'MobDevID', 'LogMobileNo', 'Environment'],
+  {
+    LoginTrkId,
+    UserID,
+    OldZorDevID: nullable(pushToken),
+    NewZorDevID: pushToken,
+    MobDevID: text(200),
+    LogMobileNo,
+    /** The run environment in detail. */
+    Environment: integer(),
+  },
   { form: 'escaped', overlay: false },
-);
+).returns<StatusReply>();

@@ -1,6 +1,7 @@
 /** The one way to the application server. */
 import { requestBody, requestText } from '../api/envelope.ts';
-import type { DataSet, Identity, Json, Method, Slots } from '../api/method.ts';
+import type { Identity } from '../api/fields.ts';
+import type { DataSet, Json, Method, Slots } from '../api/method.ts';
 import { ManageLoadingProgress } from './busy.ts';
 import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert } from './dialogs.ts';
 import { callPrefix } from './serverAddress.ts';
@@ -22,16 +23,13 @@ export interface CallOptions {
   contacts?: string;
 }
 
-/** The method's own fields. Identity fields are filled in unless they are given. */
-type Fields<Request> = Request & Omit<Partial<Identity>, keyof Request>;
-
 /**
  * Calls a method and returns the reply's slots. Null means that there is nothing to handle: the call wasn't sent,
  * failed or was aborted, or the login has ended or changed. Only a time-out is told; for user input see `save`.
  */
 export async function callServer<Request extends object, Reply extends Slots>(
   method: Method<Request, Reply>,
-  request: Fields<Request>,
+  request: NoInfer<Request>,
   options: CallOptions = {},
 ): Promise<Reply | null> {
   const { signal, overlay = method.overlay, failText = m_strmsgAjaxError } = options;
@@ -72,7 +70,7 @@ export interface SaveOptions<Reply> {
  */
 export async function save<Request extends object, Reply extends Slots>(
   method: Method<Request, Reply>,
-  request: Fields<Request>,
+  request: NoInfer<Request>,
   options: SaveOptions<NoInfer<Reply>> = {},
 ): Promise<Reply | null> {
   const {
@@ -98,7 +96,7 @@ export function noErrorIn(slot: 1 | 2): (reply: Slots) => boolean {
 
 function identity(): Identity {
   const user = Number.parseInt(core.m_strUserId, 10) || 0;
-  return { LoginTrkId: core.m_nLoginTrkId, UserId: user, UserID: user, LogMobileNo: stored.read('REGMOB') };
+  return { LoginTrkId: core.m_nLoginTrkId, UserId: user, LogMobileNo: stored.read('REGMOB') };
 }
 
 function replySlots(text: string | undefined): string[] | undefined {

@@ -24,19 +24,21 @@ interface Fixtures {
   openSecondApp(system: System, account?: Account): Promise<AppScreen>;
   /** The texts of all toasts so far, on any system; desktop mode shows them as alert boxes. */
   alerts: string[];
-  /** Page errors and "Exception in" toasts. Any that is left fails the test; one that expects some takes them out. */
+  /** Page errors, "Exception in" toasts, rejected requests. Any that is left fails the test; one that expects some takes them out. */
   errors: string[];
 }
 
 export const test = base.extend<Fixtures>({
-  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the fixtures that it names
-  server: async ({}, use) => {
+  server: async ({ errors }, use) => {
     const server = await startServer({ appFolder: process.env.APP_FOLDER ?? 'dist/app', keepLog: true });
     await use(server);
     await server.close();
+    for (const { method, invalidField } of server.log) {
+      if (invalidField) errors.push(`The server rejected ${invalidField} of ${method}`);
+    }
   },
   errors: [
-    // biome-ignore lint/correctness/noEmptyPattern: as above
+    // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the fixtures that it names
     async ({}, use) => {
       const errors: string[] = [];
       await use(errors);

@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test';
-import type { GlobalSearchRequest, KeywordListRequest } from '../../src/api/discovery.ts';
+import type { GlobalSearchRequest } from '../../src/api/discovery.ts';
 import { type AppScreen, button, expect, requests, test } from './app.ts';
 
 const box = (screen: AppScreen) => screen.getByPlaceholder('Search by Profession or Name');
@@ -68,7 +68,7 @@ test('on a slow line only the last search counts, and the suggestions fit the te
   alerts,
 }) => {
   server.replies.set('GetKeywordsForGlblSrch', (request) => ({
-    delay: (request as KeywordListRequest).strName === 'den' ? 1200 : 100,
+    delay: (request as { strName: string }).strName === 'den' ? 1200 : 100,
   }));
   server.replies.set('GetGlobalSearchResults', (request) => {
     const text = (request as GlobalSearchRequest).Specialization;

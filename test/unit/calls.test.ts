@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { requestBody, requestText } from '../../src/api/envelope.ts';
-import { method } from '../../src/api/method.ts';
+import { LoginTrkId, LogMobileNo, text, UserID } from '../../src/api/fields.ts';
+import { method, type StatusReply } from '../../src/api/method.ts';
 import { m_strmsgAjaxError, OpenModalPopUp } from '../../src/core/dialogs.ts';
 import { register } from '../../src/core/operations.ts';
 import { callServer, noErrorIn, rowsIn, save } from '../../src/core/server.ts';
@@ -12,12 +13,7 @@ import { testPhone } from './phone.ts';
 
 const server = fakeServer();
 
-const Save = method<{ Name: string }, readonly [string, string?]>('Save', [
-  'LoginTrkId',
-  'UserID',
-  'Name',
-  'LogMobileNo',
-]);
+const Save = method('Save', { LoginTrkId, UserID, Name: text(50), LogMobileNo }).returns<StatusReply>();
 const showpage = vi.fn();
 register({ showpage });
 
@@ -39,7 +35,7 @@ test('writes the request in the method’s order and form', () => {
   expect(requestBody(requestText(Save, record))).toBe(
     String.raw`{strData:'{"LoginTrkId":7,"UserID":12,"Name":"O\'Neill \\"A\\\\B\\"\\n","LogMobileNo":null}'}`,
   );
-  const escaped = method<{ UserId: number }>('Get', ['UserId'], { form: 'escaped' });
+  const escaped = method('Get', { UserId: text(9) }, { form: 'escaped' }).returns<StatusReply>();
   expect(requestText(escaped, { UserId: 5 })).toBe('%7B%22UserId%22%3A5%7D');
   expect(requestText(escaped, { UserId: ' é₹😀' })).toContain('%20%E9%u20B9%uD83D%uDE00');
 });

@@ -1,5 +1,5 @@
 /** A listing as its users will see it, drawn from what the server gets. */
-import { type ListingRequest, readKeywords } from '../../api/account.ts';
+import { keywordList, type ListingRequest } from '../../api/account.ts';
 import { html, type Markup } from '../../core/markup.ts';
 import { callLinks } from '../../places/businessLocations.ts';
 
@@ -10,7 +10,7 @@ export function listingReview(listing: ListingRequest): Markup {
     inOneLine(' - ', listing.StateCityArea, listing.Pincode),
     listing.LandMark,
   ];
-  const keywords = readKeywords(listing.SpcltztnInfo).map(({ label }) => label);
+  const keywords = (keywordList.read(listing.SpcltztnInfo) ?? []).map(({ label }) => label);
   return html`
     <h2>${listing.UserName}</h2>
     ${lines.filter((line) => line.trim()).map((line) => html`<p>${line}</p>`)}

@@ -1,8 +1,8 @@
 // @vitest-environment node
 import Fastify from 'fastify';
 import { expect, test } from 'vitest';
-import { CENTRE, LOCALITIES } from '../../samples/town.ts';
-import { type GeocodedPlace, registerMaps } from '../../server/places/maps.ts';
+import { CENTRE, LOCALITIES } from '../../../samples/town.ts';
+import { type GeocodedPlace, registerMaps } from '../../../server/places/maps.ts';
 
 const app = Fastify();
 registerMaps(app);

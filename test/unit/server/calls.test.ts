@@ -1,0 +1,128 @@
+// @vitest-environment node
+
+import { describe, expect, onTestFinished, test } from 'vitest';
+import * as subsystems from '../../../server/subsystems.ts';
+import {
+  GetUserDetails_21,
+  InsertUserNameAndAddress,
+  keywordText,
+  ManageUTPUserDetails,
+} from '../../../src/api/account.ts';
+import { SyncContactsNew } from '../../../src/api/device.ts';
+import { GetKeywordsForGlblSrch, GetSearchByCategory } from '../../../src/api/discovery.ts';
+import type { Method } from '../../../src/api/method.ts';
+import { GetUserAddress, ManageUserAddress } from '../../../src/api/places.ts';
+import { ManageScreenNavigationInfo } from '../../../src/api/shell.ts';
+import { rows, testServer } from './testServer.ts';
+
+const server = testServer();
+
+describe('the wire form', () => {
+  test.each([
+    `O'Neill "A\\B"`,
+    `','strData':'x`,
+    'two\nlines\tand ₹ é 😀',
+    '%41 %u0041 + $Token$ <img src=x onerror=alert(1)>',
+    '\\',
+  ])('brings %j unchanged to the server, plain and escaped', async (text) => {
+    const me = server.addUser();
+    await server.call(me, GetKeywordsForGlblSrch, { ProfessionId: 0, strName: text, TableType: 2 });
+    expect(server.log.at(-1)?.request.strName).toBe(text);
+    const visit = { SubPageName: '', UserAgent: '', DeviceType: 3, AppVersion: 39 };
+    await server.call(me, ManageScreenNavigationInfo, { PageName: text, ...visit });
+    const stored = server.db.prepare('SELECT page, userId FROM visits ORDER BY id DESC').get();
+    expect(stored).toEqual({ page: text, userId: me });
+  });
+
+  test.each([
+    '',
+    '{}',
+    '{"strData":"{}"}',
+    `{strData:'{'}`,
+    `{strData:'[1]'}`,
+    `{strData:'{"UserID":{"a":1}}'}`,
+  ])('rejects the body %j', async (body) => {
+    const address = `${server.url}/Kovira/Index.aspx/${GetUserAddress.name}`;
+    expect((await fetch(address, { method: 'POST', body })).status).toBe(400);
+  });
+});
+
+describe('a bad request gets 400 and changes nothing', () => {
+  const handlers = Object.values(subsystems).flatMap(({ methods = [] }) => methods);
+  const changes = () => server.db.prepare('SELECT total_changes()').pluck().get() as number;
+
+  /** Some valid value for each field. */
+  function validRequest({ fields }: Method): Record<string, unknown> {
+    const candidates = ['', 0, 1, 2, 3, 4, 5, '0', '1', -1, null];
+    const entries = Object.entries(fields).filter(([, { identity }]) => !identity);
+    return Object.fromEntries(
+      entries.map(([name, field]) => [name, candidates.find((value) => field.read(value) !== undefined)]),
+    );
+  }
+
+  test('no field of any method takes a value of another type or of any size', () => {
+    const huge = '9'.repeat(1_000_000);
+    const accepted = handlers.flatMap(({ method }) =>
+      Object.entries(method.fields)
+        .filter(([, field]) => [true, {}, [], 1e300, huge].some((value) => field.read(value) !== undefined))
+        .map(([name]) => `${method.name}.${name}`),
+    );
+    expect(accepted).toEqual([]);
+  });
+
+  test('while the emptiest valid request never makes a method fail', async () => {
+    for (const { method } of handlers) {
+      const user = server.addUser();
+      const response = await server.post(user, method, validRequest(method), method.contacts && []);
+      expect(response.status, method.name).toBeLessThan(500);
+    }
+  });
+
+  const keywords = keywordText(
+    Array.from({ length: 8000 }, (_, at) => ({ PID: 0, SID: 0, label: `k${at}` })),
+  );
+  const contact = { ID: 1, DN: 'Asha', MN: '9811100001', EID: '', DOB: '' };
+
+  test.each<[field: string, method: Method, request: object, contacts?: unknown]>([
+    ['PageName', ManageScreenNavigationInfo, { PageName: 'x'.repeat(301) }],
+    ['DeviceType', ManageScreenNavigationInfo, { DeviceType: 1.5 }],
+    ['UName', InsertUserNameAndAddress, { City: 'C', UName: 'x'.repeat(51) }],
+    ['UName', InsertUserNameAndAddress, { City: 'C', UName: undefined }],
+    ['Area', ManageUserAddress, { City: 'C', Area: null }],
+    ['Latitude', ManageUserAddress, { City: 'C', Latitude: 'north' }],
+    ['SpcltztnInfo', ManageUTPUserDetails, { UserName: 'A', ProfessionType: 7, SpcltztnInfo: keywords }],
+    ['Type', GetSearchByCategory, { Type: 3 }],
+    ['strContactsJson', SyncContactsNew, {}],
+    ['strContactsJson', SyncContactsNew, {}, [contact, null]],
+    ['strContactsJson', SyncContactsNew, {}, [contact, { ...contact, DN: null }]],
+  ])('%s (%#)', async (field, method, request, contacts = undefined) => {
+    const user = server.addUser();
+    const before = changes();
+    const response = await server.post(user, method, { ...validRequest(method), ...request }, contacts);
+    expect([response.status, await response.text()]).toEqual([400, `Invalid field: ${field}`]);
+    // The one change is the login that `post` creates.
+    expect(changes()).toBe(before + 1);
+  });
+});
+
+test('a method answers only the owner of the login', async () => {
+  const [me, other] = [server.addUser(), server.addUser()];
+  for (const identity of [{ UserID: other }, { LoginTrkId: 0 }, { LoginTrkId: null }, { UserID: 0 }]) {
+    expect(await server.call(me, GetUserAddress, identity)).toEqual(['0', 'no session']);
+  }
+});
+
+test('due work runs before a call is answered, at the server’s time', async () => {
+  const me = server.addUser();
+  const due = server.clock.now().getTime() + 1000;
+  subsystems.core.runDueWork = ({ db, now }) => {
+    if (now.getTime() >= due) db.prepare("UPDATE users SET name = 'Due' WHERE id = ?").run(me);
+  };
+  onTestFinished(() => {
+    subsystems.core.runDueWork = undefined;
+  });
+  const name = async () => rows((await server.call(me, GetUserDetails_21, { IsNewApk: 1 }))[3])[0]?.N;
+  expect(await name()).toBe('Test User');
+  server.passTime(1000);
+  expect(await name()).toBe('Due');
+});
