@@ -272,8 +272,8 @@ test('the place line opens the card, and neither a long name nor a wide font ove
   await search(screen, 'asha');
   const place = screen.getByText('Begumpet', { exact: true });
   await button(screen, 'Asha').click({ trial: true });
-  const line = await place.boundingBox();
-  await place.click({ force: true, position: { x: 30, y: (line?.height ?? 0) - 3 } });
+  const { x = 0, y = 0, height = 0 } = (await place.boundingBox()) ?? {};
+  await page.mouse.click(x + 30, y + height - 3);
   await expect(screen.getByRole('heading', { name: 'Profile Information' })).toBeVisible();
   expect(await screen.locator('html').evaluate(overflow)).toBe(0);
 });
