@@ -1,6 +1,6 @@
 import type { CDPSession, Page } from '@playwright/test';
 
-/** How many times slower a cheap phone's processor is than this one. */
+/** CPU slowdown factor that approximates a cheap phone. */
 const SLOWDOWN = 4;
 
 export async function slowDown(page: Page): Promise<CDPSession> {

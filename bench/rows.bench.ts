@@ -25,7 +25,7 @@ test('1,000 result rows beside a ready string', async ({ page }) => {
   await server.close();
 });
 
-/** As the server answers a search in a large town. */
+/** A search reply as large as a big city gives. */
 function reply(): string {
   const rows = Array.from({ length: ROWS }, (_, index) => ({
     UI: index + 1000,

@@ -21,7 +21,7 @@ function time(draw: () => void): number {
 
 export interface RowsPage {
   drawFromReply(reply: string): number;
-  /** Writes what the list showed last. */
+  /** Renders the previous list's HTML as it is, for a baseline. */
   drawReadyString(): number;
 }
 

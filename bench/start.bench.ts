@@ -7,7 +7,7 @@ import { type Server, startServer } from '../server/server.ts';
 import { median, print, slowDown } from './measure.ts';
 
 const RUNS = 15;
-/** By then the page has long been loaded. */
+/** Long enough for the page to finish loading. */
 const SETTLED = 2000;
 const TEXT = 'Find professionals trusted by your friends';
 const EMPTY = `<!doctype html><html lang="en"><meta charset="utf-8"><title>Empty</title><h1>${TEXT}</h1></html>`;
@@ -40,7 +40,7 @@ test('the intro beside an empty page', async ({ browser }) => {
   rmSync(folder, { recursive: true });
 });
 
-/** Opens the page as somebody who has never been here. */
+/** Opens the page as a first-time visitor. */
 async function firstStart(browser: Browser, server: Server): Promise<Start> {
   const context = await browser.newContext();
   const page = await context.newPage();
@@ -55,7 +55,7 @@ async function firstStart(browser: Browser, server: Server): Promise<Start> {
     if (/^https?:/.test(request.url()) && !request.url().startsWith(server.url)) foreign.push(request.url());
   });
   await page.goto(server.url);
-  // Nothing is asked of the page meanwhile: the answer would cost it time.
+  // Don't query the page while it loads: that would slow it down.
   await setTimeout(SETTLED);
   await page.getByText(TEXT).waitFor({ timeout: 1000 });
   const milliseconds = await page.evaluate(firstText);
@@ -63,7 +63,7 @@ async function firstStart(browser: Browser, server: Server): Promise<Start> {
   return { milliseconds, bytes, foreign };
 }
 
-/** Runs in the page. Both pages show nothing at all before the text. */
+/** Runs in the page. Neither page paints anything before the text. */
 function firstText(): number {
   return performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Number.POSITIVE_INFINITY;
 }

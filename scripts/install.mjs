@@ -10,7 +10,7 @@ export function run(command) {
   }
 }
 
-/** Installs what the project needs, unless that was done since the list last changed. */
+/** Installs the dependencies, unless they are up to date. */
 export function install() {
   if (Number.parseInt(process.versions.node, 10) < 20) {
     console.error('Kovira needs Node.js 20 or newer.');

@@ -2,7 +2,7 @@
 import { install, run } from './install.mjs';
 
 install();
-// Only now there is what this module needs.
+// Imported late: its dependencies exist only after the install.
 const { findChromium } = await import('./chromium.mjs');
 run('npm run check --silent');
 run('npx vitest run');

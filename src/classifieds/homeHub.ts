@@ -22,7 +22,7 @@ function AssignConCallBackForBookmarkLanging(): void {
   if (!notifications.m_isGetNotificationsCalled) GetNotificationsCount();
 }
 
-/** Shows the counts that are known; without professionals known through friends they'd only disappoint. */
+/** Shows the stored counts, but only if the user knows professionals through friends. */
 function showReach(view: View): void {
   const connects = stored.read('TovisConnectCount') ?? '';
   for (const strip of view.root.querySelectorAll<HTMLElement>('.clsdivCRShowHide')) {

@@ -1,4 +1,4 @@
-/** The Job Portal and the Property Portal: the short ways to some categories of the classifieds. */
+/** The Job Portal and the Property Portal: shortcuts to some categories of the classifieds. */
 import { GetQACategoryMaster, GetQADDLCategoryMaster } from '../api/classifieds.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
@@ -28,7 +28,7 @@ function open(view: View) {
   };
 }
 
-/** Opens the category's form, once the categories that the classifieds screen needs for it are there. */
+/** Loads the categories that the classifieds screen needs, then opens the form. */
 async function post(category: Category, signal: AbortSignal): Promise<void> {
   const categories = await callServer(GetQACategoryMaster, {}, { signal });
   classifieds.m_strArrCategories = rowsIn(categories?.[1]);

@@ -1,7 +1,7 @@
 import type { ClassifiedCategoryRow, FilterCategoryRow } from '../api/classifieds.ts';
 import { userState } from '../core/userState.ts';
 
-/** The categories that the portals lead to; the server lists them with these ids. */
+/** The categories that the portals open, by their server ids. */
 export const Category = { realEstateSales: 3, propertyRentals: 4, listAJob: 7 } as const;
 export type Category = (typeof Category)[keyof typeof Category];
 
@@ -13,6 +13,6 @@ export type ClassifiedsEntry =
 export const classifieds = userState({
   /** The categories that a post can be made in. */
   m_strArrCategories: [] as ClassifiedCategoryRow[],
-  /** The categories that the list can be narrowed to. */
+  /** The categories that the list can be filtered by. */
   m_strArrDDLCategories: [] as FilterCategoryRow[],
 });

@@ -1,4 +1,4 @@
-/** The two screens about oneself: the Professional Corner, and Profile for everybody else. */
+/** The two dashboards: the Professional Corner for professionals, and Profile for other users. */
 import '../screens/MProLanding.css';
 import { loadUserOnce } from '../account/userRecord.ts';
 import { GetRecommendersCount } from '../api/connections.ts';
@@ -37,7 +37,7 @@ async function GetRecmdUsersCount(): Promise<void> {
   if (count !== undefined) connections.m_nRecmdUserCount = count;
 }
 
-/** Whom nobody recommends yet has nobody to write to, but can ask for recommendations. */
+/** Without recommenders there is nobody to message, so it opens the screen that asks for recommendations. */
 function MsgUrRecmdrsScreen(): Promise<void> {
   return connections.m_nRecmdUserCount > 0
     ? openFromHere('MMsgUrFollowers.htm')

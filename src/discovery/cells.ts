@@ -1,6 +1,6 @@
 /**
- * The cells of a professional's row: what result lists, the lists of friends and the profile card have in common.
- * Whatever a row lacks, or holds in an unreadable form, makes an empty cell.
+ * The cells of a professional's row, shared by all lists of people and the profile card.
+ * A missing or malformed field gives an empty cell.
  */
 import type { FullProfileRow, LocationEntry, ProfessionalRow, RecommenderEntry } from '../api/discovery.ts';
 import { html, type Markup, show, tap } from '../core/markup.ts';
@@ -13,7 +13,7 @@ import { PrepareDistanceValue } from '../shell/format.ts';
 /** The fields that rows and profile card share. */
 type Fields = Omit<ProfessionalRow, 'TTL' | 'LD' | 'TAT'>;
 
-/** A row with the lists that it holds as texts read once, for all its cells. */
+/** A row with its JSON columns parsed, once for all cells. */
 export type Professional<Row extends Fields = Fields> = Row & {
   /** The first business location; the lists show no other. */
   location: Partial<LocationEntry>;
@@ -40,7 +40,7 @@ function cellsOf(userId: number, selector: string): Element[] {
   return rowsOf(userId).flatMap((row) => row.querySelector(selector) ?? []);
 }
 
-/** The picture, which a tap shows large. */
+/** The picture; a tap enlarges it. */
 export function picture({ UI, PN, IU, IC }: Pick<Fields, 'UI' | 'PN' | 'IU' | 'IC'>): Markup {
   const image = html`<img class="avatar" src="${PrepareDefaultImage(IU)}" alt="" width="56" height="56" loading="lazy">`;
   if (!isPicture(IU)) return image;
@@ -125,7 +125,7 @@ export function markFavourite(userId: number, followed: boolean): void {
   for (const button of cellsOf(userId, '.favourite')) button.ariaPressed = String(followed);
 }
 
-/** What the reviews screen shows of the professional whom it was opened for. */
+/** The professional's details that the reviews screen shows. */
 export interface ReviewContext {
   PreferredID: number;
   ProfsnName: string;

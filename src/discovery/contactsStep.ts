@@ -1,4 +1,4 @@
-/** What the search screens learn from the phone: the user's friends, and the place where searches start. */
+/** What the search screens read from the phone: the contacts, and the place where searches start. */
 
 import { isApp } from '../core/state.ts';
 import { syncAllowedContacts } from '../device/contacts.ts';
@@ -13,7 +13,7 @@ export async function askForContactsAndPlace(view: View): Promise<void> {
   if (!storedPlace() && !view.signal.aborted) takePosition(view);
 }
 
-/** Nothing waits for it: a phone can take its time to find out where it is. */
+/** Runs in the background, since getting a position can be slow. */
 async function takePosition(view: View): Promise<void> {
   if (await choosePlace('position', 'background', view.signal)) Cmn_NLLoadLSLocationData(view);
 }

@@ -7,7 +7,7 @@ import { save } from '../core/server.ts';
 import { shell } from '../shell/state.ts';
 import { isFavourite, markFavourite } from './cells.ts';
 
-/** Rows give neither listing nor profession. */
+/** Rows pass 0 for the listing and the profession. */
 export async function ManagePreferredProviders(
   userId: number,
   listing: Listing | 0,

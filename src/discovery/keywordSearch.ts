@@ -25,26 +25,26 @@ import { askForContactsAndPlace } from './contactsStep.ts';
 import { resultRows } from './results.ts';
 
 const SHORTEST_TEXT = 3;
-/** Until the user has read that nobody was found, and may want to try another word. */
+/** Time to read "no results" before the box gets the focus again. */
 const REFOCUS_AFTER = 3000;
 
 export type StartingPoint = Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>;
 
 /** Any search whose results this list shows. */
 export interface Search {
-  /** Told to the server with the visit. */
+  /** The sub-page name in the visit report. */
   visit: string;
   ask(from: StartingPoint, signal: AbortSignal): Promise<SearchReply | null>;
   draw(rows: ProfessionalRow[]): Markup;
-  /** What an answer without rows says. */
+  /** The message for an empty result. */
   nobody: string;
 }
 
-/** An id of 0 says that there is none. */
+/** An id of 0 means none. */
 interface Keyword {
   text: string;
   keywordId: number;
-  /** -1 for a text that is no keyword. */
+  /** -1 for free text. */
   professionId: number;
 }
 
@@ -62,8 +62,8 @@ const resultArea = html`<p id="lblSrchRsltsRcrdCnt" class="empty" role="status">
   <div id="divSearchResults" role="region" aria-label="Results" tabindex="-1"></div>`;
 
 /**
- * Fills the search box and the result area of a screen, and tells it each time when an answer is on show: whether
- * anybody was found.
+ * Renders a screen's search box and result area. Calls `answered` after each reply is shown, with whether it
+ * had any rows.
  */
 export function keywordSearch(view: View, answered: (isFound: boolean) => void) {
   view.find('#tblKwdSrch').classList.add('search-box');
@@ -91,7 +91,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     offerFitting();
     if (isTooShort) return;
     const request = { ProfessionId: 0, strName: input.value, TableType: 2 } as const;
-    // The overlay would take the taps of somebody who is still typing.
+    // No overlay: it would block the user while they type.
     const reply = await callServer(GetKeywordsForGlblSrch, request, {
       signal,
       overlay: false,
@@ -102,7 +102,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     offerFitting();
   }
 
-  /** While the next ones are on their way, those of the text before may still fit. */
+  /** Filters the last suggestions, which may still match while the next ones load. */
   function offerFitting(): void {
     const text = input.value.trim().toLowerCase();
     suggestions.offer(keywords.filter(({ label }) => label.toLowerCase().includes(text)));
@@ -126,7 +126,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     else searchText();
   }
 
-  /** Only the last search counts. */
+  /** A new search aborts the previous one. */
   async function search(what: Search): Promise<void> {
     const signal = nextSearch();
     lastSignal = signal;
@@ -158,7 +158,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     view.find('#lblSrchRsltsRcrdCnt').textContent = isFound ? '' : what.nobody;
     show(view.find('#divSearchResults'), what.draw(rows));
     answered(isFound);
-    // Puts the phone's keyboard away, and lets screen readers go on from the results.
+    // Hides the phone's keyboard and moves screen readers to the results.
     if (isFound) view.find('#divSearchResults').focus({ preventScroll: true });
     else input.blur();
     window.scrollTo(0, 0);
@@ -173,17 +173,17 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   return {
     search,
     searchKeyword,
-    /** For what is asked from the results: void once they are left, or others take their place. */
+    /** For requests made from the results: aborted when they are left or replaced. */
     signal: () => lastSignal,
-    /** Says under the box what went wrong. */
+    /** Shows an error under the box. */
     tell(text: string): void {
       message.textContent = text;
     },
-    /** Searches for the same from another place, unless nobody was found before. */
+    /** Repeats the last search after a change of place, unless it found nobody. */
     repeat(): void {
       if (lastFound) search(lastFound);
     },
-    /** Leaves the results. An answer that is still on its way no longer counts. */
+    /** Clears the results and aborts a pending search. */
     leave(): void {
       lastSignal = nextSearch();
       lastFound = undefined;

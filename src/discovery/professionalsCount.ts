@@ -1,4 +1,4 @@
-/** How many lakh professionals can be searched, as the intro and the search home tell. */
+/** The number of searchable professionals, in lakh, for the intro and the search home. */
 import { GetLnchProfessionalsConnectedCount, GetProfessionalsConnectedCount } from '../api/discovery.ts';
 import { html, type Markup } from '../core/markup.ts';
 import { callServer } from '../core/server.ts';

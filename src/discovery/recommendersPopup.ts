@@ -17,7 +17,7 @@ export function GetPreferredByDetails(friends: RecommenderEntry[], recommendatio
   });
 }
 
-/** Whom to ask about a professional who gave no number. */
+/** Lists the friends to ask about a professional who has no number. */
 export function GetPreferredByDetailsForCall(friends: RecommenderEntry[]): void {
   const rows = friends.map((friend) => {
     const number = numberOf(friend);

@@ -5,7 +5,7 @@ import { isOwn, peopleList, professionalRow } from './rows.ts';
 
 type Group = Relation | 'self';
 
-/** In the order in which the groups stand. */
+/** In display order. */
 const HEADERS: readonly [Group, string][] = [
   ['self', 'Yourself'],
   [Relation.knownToUser, 'Pros known to you'],

@@ -1,5 +1,5 @@
-/** What searching and profiles keep for this run of the app. */
+/** The state of search and profiles for this run of the app. */
 export const discovery = {
-  /** How many lakh professionals Kovira lists, as last told by the server. */
+  /** The number of listed professionals in lakh, from the server's last reply. */
   m_strProfCnctdCnt: '5',
 };

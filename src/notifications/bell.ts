@@ -1,4 +1,4 @@
-/** The bell: how many notices are unread, and the way to the inbox. */
+/** The bell: shows the unread count and opens the inbox. */
 import { GetNotificationsCount as Count } from '../api/notifications.ts';
 import { callServer } from '../core/server.ts';
 import { phone } from '../core/state.ts';
@@ -10,7 +10,7 @@ import { notifications } from './state.ts';
 
 const INBOX = 'MNotifications.htm';
 
-/** Fetches the unread count while the home screen is on show; no other screen needs it as fresh. */
+/** Fetches the unread count, only while the home screen is visible. */
 export async function GetNotificationsCount(): Promise<void> {
   if (shell.m_strCurrPage !== HOME) return;
   notifications.m_isGetNotificationsCalled = 1;
@@ -20,7 +20,7 @@ export async function GetNotificationsCount(): Promise<void> {
   paintBell();
 }
 
-/** Puts the stored count on the bell of the screen on show. */
+/** Shows the stored count on the visible screen's bell. */
 export function paintBell(): void {
   const count = document.getElementById('spnNotifcnCount');
   if (count) count.textContent = String(wholeNumber(stored.read('WxNtfctnCount')) || '');
@@ -35,7 +35,7 @@ export async function NvgteToNtfcnsScreen(): Promise<void> {
   await fnNotificationNavigation(bodyRoute()?.page);
 }
 
-/** Opens the inbox. What it lists counts as seen. */
+/** Opens the inbox and resets the unread count. */
 export async function fnNotificationNavigation(backTo: Page = HOME): Promise<void> {
   await openFrom(backTo, INBOX);
   if (shell.m_strCurrPage !== INBOX) return;

@@ -23,7 +23,7 @@ interface Owner {
   mainLocation: number;
 }
 
-/** Fills the card's container with the owner's further locations; without any it stays as it is. */
+/** Shows the owner's additional locations in the container, if there are any. */
 export async function showBusinessLocations(
   container: Element,
   owner: Owner,
@@ -76,7 +76,7 @@ function pictureStrip(pictures: LocationImageRow[]): Markup {
   return html`<div class="picture-strip">${thumbnails}</div>`;
 }
 
-/** Contact numbers that dial. */
+/** Contact numbers as phone links. */
 export function callLinks(numbers: string[]): Markup {
   const links = numbers.map(trimmed).filter(Boolean).map(GetMobileLink);
   return html`${links.map((link, at) => html`${at > 0 && ', '}${link}`)}`;

@@ -36,7 +36,7 @@ function isAreaAddress(parts: string[]): boolean {
   return parts.length === 4;
 }
 
-/** The last one in the list: it belongs to the widest of the addresses that have one. */
+/** The last pincode in the results, which belongs to the least specific address that has one. */
 function pincodeOf(results: GeocoderResult[]): string {
   const components = results.flatMap((result) => result.address_components);
   return components.findLast(({ types }) => types.includes('postal_code'))?.short_name ?? '';
@@ -46,7 +46,7 @@ function withoutPincode(address: string, pincode: string): string {
   return pincode ? address.replaceAll(`${pincode},`, ' ').trim() : address;
 }
 
-/** Where no address names area, city and state in a row, they are told by their places among the components. */
+/** Fallback when no result has the four-part form: takes area, city and state from the components by position. */
 function fromComponents(
   result: GeocoderResult | undefined,
 ): { parts: string[]; address: string } | undefined {
@@ -84,7 +84,7 @@ export function placeSummary({ area, city, state }: Pick<Address, 'area' | 'city
   return [area, city, state].flatMap((name) => name.trim() || []).join(', ');
 }
 
-/** The street as people write it: without the state, which the service's text may leave at its end. */
+/** The street without the state name that the service's text may leave at its end. */
 export function streetLine({ street, state }: Pick<Address, 'street' | 'state'>): string {
   const end = street.endsWith(state) ? street.length - state.length : street.length;
   return street.slice(0, end).replace(/[\s,]+$/, '');

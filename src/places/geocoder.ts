@@ -1,4 +1,4 @@
-/** Finds the place at a point, by the maps service. */
+/** Reverse geocoding through the maps service. */
 import { loadMaps, maps } from '../core/maps.ts';
 import { within } from '../device/within.ts';
 import { type Address, readAddress } from './geocodedAddress.ts';
@@ -12,7 +12,7 @@ export type Place = Point & Address;
 
 export const msgNoLocation = 'Unable to get the location information, please try again.';
 
-/** Stands for the phone's position in desktop mode, and for the middle of a map that has no other. */
+/** The position in desktop mode, and the default centre of the map. */
 export const DESKTOP_POSITION: Point = { latitude: 17.45221332, longitude: 78.50247697 };
 
 /** The names at that position, so that desktop mode works without the maps service. */

@@ -22,7 +22,7 @@ export function Cmn_NLLoadLSLocationData(view: View): void {
   );
 }
 
-/** Lets the user choose another common place. In desktop mode a place that is known stays. */
+/** Lets the user choose another common place. Desktop mode keeps a stored one. */
 export async function changePlace(view: View): Promise<Place | undefined> {
   const isDesktop = core.m_nEnv === Env.Desktop;
   if (isDesktop && storedPlace()) return undefined;
@@ -32,7 +32,7 @@ export async function changePlace(view: View): Promise<Place | undefined> {
   return place;
 }
 
-/** "Current Location" or "Pick Location"; undefined when the dialog is put away. */
+/** "Current Location" or "Pick Location"; undefined when the dialog is dismissed. */
 export function askHowToLocate(): Promise<'position' | 'map' | undefined> {
   const dialog = document.querySelector<HTMLDialogElement>('dialog#locationModal');
   return new Promise((answer) => {

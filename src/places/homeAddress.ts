@@ -1,7 +1,7 @@
 import type { HomeAddressRequest } from '../api/places.ts';
 import type { Place } from './geocoder.ts';
 
-/** A place as every save of a home address sends it. */
+/** The request fields of every save of a home address. */
 export function homeAddressOf(place: Place): HomeAddressRequest {
   return {
     Area: place.area,

@@ -13,7 +13,7 @@ import { msgNoLocation, type Place, type Point } from './geocoder.ts';
 import { homeAddressOf } from './homeAddress.ts';
 import { choosePlace, storePlace } from './places.ts';
 
-/** Opens the panel over the screen that asks, if that is still there once the address has come. */
+/** Loads the address and opens the panel, unless the user left the screen meanwhile. */
 export async function cmn_GetUsrHomeEPAddress(): Promise<void> {
   const reply = await callServer(GetUserAddress, {}, { signal: visibleSignal() });
   if (!reply) return;
@@ -55,7 +55,7 @@ function pointOf({ LA, LD }: HomeAddressRow): Point | undefined {
   return point.latitude && point.longitude ? point : undefined;
 }
 
-/** Once saved, the home location is where searches start, too. */
+/** A saved home location also becomes the place where searches start. */
 async function saveHome(place: Place): Promise<boolean> {
   if (!(await save(ManageUserAddress, homeAddressOf(place)))) return false;
   storePlace('MapLctnInfo', place, 'map');

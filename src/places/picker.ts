@@ -1,4 +1,4 @@
-/** The map over the whole screen: the user moves one marker and selects its place, or just looks at one. */
+/** The full-screen map: the user moves a marker and selects its place, or only views a point. */
 import '../screens/MCurrLocation.css';
 import { ZNAlert } from '../core/dialogs.ts';
 import {
@@ -22,7 +22,7 @@ const STREETS = 15;
 const TOWN = 12;
 
 interface MapRequest {
-  /** Where the marker stands at first. The map doesn't wait for a point that is still being sought. */
+  /** The marker's first position. The map opens without waiting for a pending one. */
   around: Point | Promise<Point | undefined>;
   /** Whether the user selects a place; otherwise the map only shows the point. */
   selects: boolean;
@@ -70,7 +70,7 @@ function open(view: View<Place>, { around, selects }: MapRequest) {
     let isMoved = false;
     area.addEventListener('pointerdown', () => (isMoved = true), { capture: true, once: true });
     const point = await around;
-    // Whoever has begun to look around isn't torn away.
+    // Don't recentre after the user moved the map.
     if (!point || isMoved || marker) return;
     map.setOptions({ center: toMap(point), zoom: STREETS });
     mark(toMap(point));
@@ -90,7 +90,7 @@ function open(view: View<Place>, { around, selects }: MapRequest) {
   return { start, taps: { FnPickLocation, fnCloseMapOnDeviceback: closeOver } };
 }
 
-/** A found place only moves the marker and the view; of several the last one is marked. */
+/** A search result only moves the marker and the view. Of several results, the last is marked. */
 function bindSearch(
   service: MapsService,
   map: MapView,

@@ -10,7 +10,7 @@ import { stored } from '../core/store.ts';
 import { trimmed } from '../core/text.ts';
 import { suggestUnder } from '../device/suggestions.ts';
 
-/** Keeps whether the user is a professional. After a failed call that of the last run stays. */
+/** Stores the user's profession type. A failed call keeps the stored value. */
 export async function GetUserProfessionType(): Promise<void> {
   const reply = await callServer(userProfessionType, {});
   if (!reply) return;
@@ -19,7 +19,7 @@ export async function GetUserProfessionType(): Promise<void> {
   stored.write('nIsProfession', profession);
 }
 
-/** Nobody needs the list before the first typed letter, so it comes without taking the screen's taps. */
+/** Loads without the busy overlay, since the list is needed only once the user types. */
 export async function getProfessions(signal?: AbortSignal): Promise<ProfessionRow[]> {
   const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { signal, overlay: false });
   if (reply && reply[0] !== '1') ZNAlert('No profession exist');

@@ -100,7 +100,7 @@ async function watch(page: Page, alerts: string[], errors: string[]): Promise<vo
   });
 }
 
-/** Leaves in the browser what a sign-in leaves there. */
+/** Writes to the browser's storage what a sign-in would. */
 async function storeLogin(page: Page, server: Server, account: Account): Promise<void> {
   const { mobile } = SAMPLE_ACCOUNTS[account];
   const userId = idOf(server, mobile);

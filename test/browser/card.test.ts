@@ -15,11 +15,7 @@ async function openCard(screen: AppScreen, name = DOCTOR): Promise<void> {
   await expect(title(screen)).toHaveText('Profile Information');
 }
 
-test('the card shows photos and the map, and back leads to the row it came from', async ({
-  openApp,
-  server,
-  page,
-}) => {
+test('the card shows photos and the map, and back returns to its row', async ({ openApp, server, page }) => {
   const doctor = idOf(server, '9000000002');
   const main = server.db
     .prepare('SELECT id FROM locations WHERE userId = ? AND main = 1')
@@ -95,7 +91,7 @@ for (const system of ['desktop', 'android'] as const) {
   });
 }
 
-test('names that look like markup or templates stay names, on the card and among the recommenders', async ({
+test('names that look like markup or templates are shown as text, on the card and among the recommenders', async ({
   openApp,
   server,
 }) => {
@@ -126,7 +122,7 @@ test('names that look like markup or templates stay names, on the card and among
   await expect(popup).toBeHidden();
 });
 
-test('a report counts as sent only once the server has taken it', async ({ openApp, server, alerts }) => {
+test('a report counts as sent only after the server accepted it', async ({ openApp, server, alerts }) => {
   const screen = await openApp('desktop', 'user');
   await openCard(screen);
   await button(screen, 'Click to Report').click();
@@ -154,7 +150,7 @@ test('a report counts as sent only once the server has taken it', async ({ openA
   await expect(screen.getByLabel('Area')).not.toBeChecked();
 });
 
-test('professionals see their own card as others do, and nothing of it stays behind', async ({
+test('professionals see their own card as others do, and it leaves no state behind', async ({
   openApp,
   server,
 }) => {
@@ -186,11 +182,7 @@ test('professionals see their own card as others do, and nothing of it stays beh
   expect(requests(server, 'GetFullProfessionalDetails').map(({ Mode }) => Mode)).toEqual([10, 10]);
 });
 
-test('a professional who signs in sees the own card before anything else', async ({
-  openApp,
-  server,
-  page,
-}) => {
+test('a professional sees their own card first after signing in', async ({ openApp, server, page }) => {
   const screen = await openApp('android');
   await page.getByLabel('When the phone asks').selectOption('allow');
   await button(screen, 'Get Started').click();
@@ -210,7 +202,7 @@ test('a professional who signs in sees the own card before anything else', async
   expect(requests(server, 'GetFullProfessionalDetails')).toMatchObject([{ Mode: 9 }]);
 });
 
-test('nobody waits for a card whose list they have left', async ({ openApp, server, page }) => {
+test('leaving the list aborts a card that is still loading', async ({ openApp, server, page }) => {
   const screen = await openApp('android', 'user');
   await page.getByLabel('When the phone asks').selectOption('allow');
   await findDoctor(screen);
@@ -227,7 +219,7 @@ test('nobody waits for a card whose list they have left', async ({ openApp, serv
   await expect(title(screen)).toHaveText('Profile Information');
 });
 
-test('a login that ends on the card leaves nothing of it on view', async ({ openApp, server, page }) => {
+test('an expired login closes the card', async ({ openApp, server, page }) => {
   const screen = await openApp('desktop', 'user');
   await openCard(screen);
   server.replies.set('ManageUserPreferredProviders', { answer: ['0', 'No Session'] });

@@ -11,7 +11,7 @@ export async function checkAccessibility(screen: AppScreen, text: string): Promi
   if (!frame) throw new Error('The app is not open');
   const restoreSize = await shrink(screen);
   await frame.waitForFunction((width) => window.innerWidth === width, SMALLEST_PHONE.width);
-  // Colours can be judged only once nothing fades any more.
+  // Contrast can be measured only after animations have ended.
   await frame.waitForFunction(() =>
     document
       .getAnimations()

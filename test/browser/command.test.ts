@@ -5,7 +5,7 @@ import { writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { expect, test } from './app.ts';
 
-/** Runs the command until it ends, or until it has said so many lines; then it is interrupted. */
+/** Runs the command until it exits, or interrupts it after the given number of output lines. */
 async function run(env: Record<string, string>, lines = Number.POSITIVE_INFINITY) {
   const command = spawn(process.execPath, ['dist/server/main.js'], { env: { ...process.env, ...env } });
   let said = '';
@@ -28,7 +28,7 @@ async function freePort(): Promise<string> {
   return String(typeof address === 'object' && address?.port);
 }
 
-test('the server says where it runs, twice in a row on the same data, and ends when interrupted', async () => {
+test('the server prints its address, starts twice on the same data, and exits when interrupted', async () => {
   const PORT = await freePort();
   const DATA_DIR = test.info().outputPath('data');
   for (let starts = 1; starts <= 2; starts += 1) {
@@ -39,7 +39,7 @@ test('the server says where it runs, twice in a row on the same data, and ends w
   }
 });
 
-test('what keeps the server from starting is told in one line', async ({ server }) => {
+test('a start-up failure is reported in one line', async ({ server }) => {
   const DATA_DIR = test.info().outputPath('data');
   const { port } = new URL(server.url);
   expect(await run({ PORT: port, DATA_DIR })).toEqual({

@@ -10,7 +10,7 @@ test('the phone book goes to the server once it is allowed', async ({ openApp, s
     .toEqual(expect.arrayContaining(['SyncContactsNew', 'ManageZorDevIdNew']));
 });
 
-test('a refusal is explained, and the phone’s settings are a tap away', async ({ openApp, page }) => {
+test('a refusal is explained, with a button to the phone’s settings', async ({ openApp, page }) => {
   const screen = await openApp('ios', 'user');
   await screen.getByRole('button', { name: 'Find Professionals' }).click();
   await answerDialog(screen, 'access your contacts', 'Don’t allow');
@@ -18,7 +18,7 @@ test('a refusal is explained, and the phone’s settings are a tap away', async 
   await expect(page.getByText('Opened settings')).toBeVisible();
 });
 
-test('a person’s picture opens large', async ({ openApp }) => {
+test('a tap enlarges a person’s picture', async ({ openApp }) => {
   const screen = await openApp('desktop', 'user');
   await screen.getByRole('button', { name: 'Find Professionals' }).click();
   await screen.locator('#txtKeywords').fill('dentist');

@@ -1,4 +1,4 @@
-/** What holds on every screen, shown on the search. */
+/** Rules for every screen, tested on the search. */
 import { type AppScreen, expect, test } from './app.ts';
 
 const HOSTILE = `<img src=x onerror=alert(1)> "a" $Token$ %41 \\ O'Neil`;
@@ -9,10 +9,7 @@ async function search(screen: AppScreen, text: string): Promise<void> {
   await screen.getByPlaceholder('Search by Profession or Name').press('Enter');
 }
 
-test('a hostile text stays these characters on the way to the server and back', async ({
-  openApp,
-  server,
-}) => {
+test('hostile text reaches the server and comes back unchanged', async ({ openApp, server }) => {
   const id = server.db.prepare("SELECT id FROM users WHERE mobile = '9000000002'").pluck().get();
   server.db.prepare('UPDATE users SET name = ?, about = ? WHERE id = ?').run(HOSTILE, HOSTILE, id);
   const screen = await openApp('desktop', 'user');
@@ -26,7 +23,7 @@ test('a hostile text stays these characters on the way to the server and back', 
   await expect(screen.locator('[onerror], img[src="x"]')).toHaveCount(0);
 });
 
-test('a hostile text in every slot of a row becomes no markup', async ({ openApp, server, alerts }) => {
+test('hostile text in any field of a row is not parsed as markup', async ({ openApp, server, alerts }) => {
   const slots = ['UI', 'PN', 'SP', 'TTL', 'CON', 'TRec', 'LD', 'BN', 'PF', 'SD', 'IC', 'UR', 'RC', 'IU'];
   const location = { LC: HOSTILE, A: HOSTILE, CN: HOSTILE, TTL: HOSTILE, LCNJ: [{ LCNJ: HOSTILE }] };
   const row = {
@@ -49,7 +46,7 @@ test('a hostile text in every slot of a row becomes no markup', async ({ openApp
   await expect.poll(() => alerts).toEqual(['No data found']);
 });
 
-test('the keyboard’s and the screen reader’s place follows the screens', async ({ openApp, page }) => {
+test('the focus moves to a new screen and returns on back', async ({ openApp, page }) => {
   const screen = await openApp('desktop', 'user');
   await search(screen, 'Dr. Ravi Shankar');
   const row = screen.getByRole('button', { name: 'Dr. Ravi Shankar', exact: true });

@@ -1,9 +1,6 @@
 import { button, expect, test, title } from './app.ts';
 
-test('home greets the user, tells of unread notices, and opens the questions and answers', async ({
-  openApp,
-  server,
-}) => {
+test('home shows the unread count and opens the FAQs', async ({ openApp, server }) => {
   const screen = await openApp('android', 'user');
   await expect(button(screen, 'Notifications 3')).toBeVisible();
 
@@ -20,7 +17,7 @@ test('home greets the user, tells of unread notices, and opens the questions and
   ]);
 });
 
-test('back on home asks once more before the app goes to the background', async ({ openApp, page }) => {
+test('back on home needs a second press to minimise the app', async ({ openApp, page }) => {
   const screen = await openApp('android', 'user');
   await page.getByLabel('When the phone asks').selectOption('allow');
   const back = () => page.getByRole('button', { name: 'Back key' }).click();
@@ -47,7 +44,7 @@ test('back on home asks once more before the app goes to the background', async 
   await expect(minimised).toHaveCount(1);
 });
 
-test('the Professional Corner leads to all that concerns a professional', async ({ openApp, page }) => {
+test('the Professional Corner has all entries for professionals', async ({ openApp, page }) => {
   const screen = await openApp('android', 'tailor');
   await page.getByLabel('When the phone asks').selectOption('allow');
   await button(screen, 'Job Portal').click();
@@ -73,7 +70,7 @@ test('the Professional Corner leads to all that concerns a professional', async 
   await expect(title(screen)).toHaveText('Kovira');
 });
 
-test('Profile leads users to all that concerns them', async ({ openApp }) => {
+test('Profile has all entries for users', async ({ openApp }) => {
   const screen = await openApp('desktop', 'user');
   await button(screen, 'Job Portal').click();
   await button(screen, 'Profile').click();

@@ -14,7 +14,7 @@ async function swipe(element: Locator, across: number): Promise<void> {
   await element.dispatchEvent('touchend', { changedTouches: finger(200 + across) });
 }
 
-test('the slides advance by themselves and rest on the last one', async ({ openApp, page, server }) => {
+test('the slides advance automatically and stop on the last one', async ({ openApp, page, server }) => {
   server.replies.set('GetLnchProfessionalsConnectedCount', { answer: ['1', '5'] });
   await page.clock.install();
   const screen = await openApp('desktop');
@@ -26,7 +26,7 @@ test('the slides advance by themselves and rest on the last one', async ({ openA
   await expect(screen.getByRole('heading')).toHaveText(TITLES[3] ?? '');
 });
 
-test('a swipe leads to the neighbouring slide, and no further than the ends', async ({ openApp }) => {
+test('a swipe moves one slide and stops at the ends', async ({ openApp }) => {
   const screen = await openApp('desktop');
   const slides = screen.locator('.slides');
   for (const [across, shown] of [
@@ -41,7 +41,7 @@ test('a swipe leads to the neighbouring slide, and no further than the ends', as
   }
 });
 
-test('the intro is light, and nothing on it moves while it loads', async ({ openApp, page }) => {
+test('the intro is small and has no layout shift while it loads', async ({ openApp, page }) => {
   let bytes = 0;
   page.on('requestfinished', async (request) => {
     const { responseHeadersSize, responseBodySize } = await request.sizes();
@@ -62,7 +62,7 @@ test('the intro is light, and nothing on it moves while it loads', async ({ open
   expect(bytes).toBeLessThan(60 * 1024);
 });
 
-test('nobody waits for the count of professionals', async ({ openApp, server }) => {
+test('the intro does not wait for the count of professionals', async ({ openApp, server }) => {
   const method = 'GetLnchProfessionalsConnectedCount';
   server.replies.set(method, { silent: true });
   const screen = await openApp('desktop');
@@ -71,7 +71,7 @@ test('nobody waits for the count of professionals', async ({ openApp, server }) 
   await expect(screen.getByLabel('Mobile Number')).toBeVisible();
 });
 
-test('whoever is quick isn’t led back to the intro by what still loads', async ({ openApp, page }) => {
+test('late start-up replies do not send a fast user back to the intro', async ({ openApp, page }) => {
   let release = () => {};
   const held = new Promise<void>((resolve) => {
     release = resolve;

@@ -21,7 +21,7 @@ async function askForCode(screen: AppScreen, mobile: string): Promise<void> {
   await screen.getByRole('button', { name: 'Get OTP' }).click();
 }
 
-/** From the intro to the question for the code. */
+/** Goes from the intro to the code entry. */
 async function register(screen: AppScreen, mobile: string): Promise<void> {
   await screen.getByRole('button', { name: 'Get Started' }).click();
   await screen.getByLabel('I agree to the').check();
@@ -38,7 +38,7 @@ function codeIn(message: string | null | undefined): string {
   return /\b\d{6}\b/.exec(message ?? '')?.[0] ?? '';
 }
 
-/** The same, as the owner of the simulated phone finds it. */
+/** The same, read from the simulated phone. */
 async function readCode(page: Page, mobile: string): Promise<string> {
   const messages = page.getByRole('region', { name: 'Messages' }).getByRole('listitem');
   return codeIn(await messages.filter({ hasText: mobile }).first().textContent());
@@ -49,7 +49,7 @@ function calls(server: Server, method: string) {
 }
 
 for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
-  test(`a newcomer gets in with a name and a place, and stays in: ${system}`, async ({
+  test(`a new user joins with a name and a place, and stays signed in: ${system}`, async ({
     openApp,
     server,
     page,
@@ -167,7 +167,7 @@ test('an expired code is refused, and a new one can be requested', async ({
   await expect(screen.getByText('Select User Type')).toBeVisible();
 });
 
-test('no code is asked for without a valid number and the terms', async ({ openApp, server }) => {
+test('no code is requested without a valid number and accepted terms', async ({ openApp, server }) => {
   const screen = await openApp('desktop');
   await screen.getByRole('button', { name: 'Get Started' }).click();
   const invalid = screen.getByText('Please enter a valid 10 digit Indian mobile number');
@@ -186,7 +186,7 @@ test('no code is asked for without a valid number and the terms', async ({ openA
   expect(calls(server, 'ManageRegUserInfoNew16')).toEqual([]);
 });
 
-test('the onboarding goes on after a refused position and a refused save', async ({
+test('the onboarding continues after a refused position and a refused save', async ({
   openApp,
   server,
   page,
@@ -218,10 +218,7 @@ test('the onboarding goes on after a refused position and a refused save', async
   expect(calls(server, 'InsertUserNameAndAddress').at(-1)).toMatchObject({ UName: 'Asha', Area: 'Begumpet' });
 });
 
-test('the phone’s back key leads one step back at a time, and then out of the app', async ({
-  openApp,
-  page,
-}) => {
+test('the back key goes back one step at a time, then exits the app', async ({ openApp, page }) => {
   const screen = await openApp('android');
   const back = page.getByRole('button', { name: 'Back key' });
   await register(screen, NEW_NUMBER);

@@ -26,7 +26,7 @@ interface Given {
   page: Page;
 }
 
-/** Signs up with a new number and chooses to list a business. The phone's owner allows whatever it asks. */
+/** Signs up with a new number and chooses to list a business. All permission requests are allowed. */
 async function openWizard({ openApp, server, page }: Given, system: System = 'android'): Promise<Wizard> {
   const screen = await openApp(system);
   if (system !== 'desktop') await phoneAnswers(page, 'allow');
@@ -54,7 +54,7 @@ async function goToLocation({ screen, next }: Wizard): Promise<void> {
   await screen.getByLabel('Select Keywords').fill('Vedic Maths');
   await next();
   await screen.getByLabel('Business (Company) Name').fill('Bright Star Tutorials');
-  // From a step's last field, Enter leads on.
+  // Enter in a step's last field submits the step.
   await screen.getByLabel('Your Title/Designation').press('Enter');
 }
 
@@ -69,7 +69,7 @@ function phoneAnswers(page: Page, answer: string) {
   return page.getByLabel('When the phone asks').selectOption(answer);
 }
 
-/** Taps as often as somebody does who is in a hurry. */
+/** Double-taps "Confirm". */
 async function confirm(screen: AppScreen): Promise<void> {
   await screen.getByRole('button', { name: 'Confirm' }).dblclick();
 }
@@ -122,7 +122,7 @@ test('a business is listed at the place that its review showed', async ({ openAp
   await expect(screen.getByRole('heading', { name: 'Post and Search Classifieds' })).toBeVisible();
 });
 
-test('the current location is taken in place of one from the map', async ({ openApp, server, page }) => {
+test('the current location replaces a place picked on the map', async ({ openApp, server, page }) => {
   const wizard = await openWizard({ openApp, server, page }, 'ios');
   const { screen, next } = wizard;
   await goToLocation(wizard);
@@ -157,38 +157,38 @@ test('desktop mode lists a business at its fixed position, without the maps serv
 
 interface Failure {
   arrange(page: Page): Promise<unknown>;
-  /** What the phone's owner has to put away. */
+  /** The permission dialog appears and must be dismissed. */
   explained?: true;
-  told?: string;
+  toast?: string;
 }
 
 const FAILURES: Record<string, Failure> = {
   'refused once': {
     arrange: (page) => phoneAnswers(page, 'refuse'),
-    told: 'Please enable location sharing (GPS)',
+    toast: 'Please enable location sharing (GPS)',
   },
   'refused for good': {
     arrange: (page) =>
       page.getByRole('combobox', { name: 'Location', exact: true }).selectOption('Refused for good'),
     explained: true,
   },
-  // Nobody has to wait until the app gives up.
-  'never told': {
+  // The user can pick a place without waiting for the time-out.
+  'never delivered': {
     arrange: (page) => page.getByRole('combobox', { name: 'Place' }).selectOption('Never answers'),
   },
 };
 
-for (const [name, { arrange, explained, told }] of Object.entries(FAILURES)) {
+for (const [name, { arrange, explained, toast }] of Object.entries(FAILURES)) {
   test(`a business is listed although the position is ${name}`, async ({ openApp, server, page }) => {
     const wizard = await openWizard({ openApp, server, page });
     const { screen, next } = wizard;
     await arrange(page);
     await goToLocation(wizard);
     if (explained) await page.getByRole('alertdialog').getByRole('button', { name: 'Not Now' }).click();
-    if (told) await expect(page.getByText(told)).toBeVisible();
+    if (toast) await expect(page.getByText(toast)).toBeVisible();
     await next();
     await expect(screen.getByText('Please choose a location')).toBeVisible();
-    if (!told) expect(await page.getByText('Please enable location sharing').count()).toBe(0);
+    if (!toast) expect(await page.getByText('Please enable location sharing').count()).toBe(0);
 
     await pickOnMap(screen, 'Begumpet');
     await next();
@@ -202,8 +202,12 @@ for (const [name, { arrange, explained, told }] of Object.entries(FAILURES)) {
   });
 }
 
-test('leaving the wizard is asked about, and leads to the onboarding', async ({ openApp, server, page }) => {
-  // The list of professions is still on its way.
+test('leaving the wizard asks for confirmation and opens the onboarding', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  // The list of professions is still loading.
   server.replies.set('GetAllProfessions_21', { silent: true });
   const { screen } = await openWizard({ openApp, server, page });
   const question = page.getByRole('alertdialog').filter({ hasText: 'discard the changes' });

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { type AppScreen, expect, holdCalls, pressBack, tap, test } from './app.ts';
 
-/** The phone's owner allows whatever it asks. */
+/** Allows all permission requests. */
 async function allowAll(page: Page): Promise<void> {
   await page.getByLabel('When the phone asks').selectOption('allow');
 }
@@ -42,7 +42,11 @@ for (const system of ['desktop', 'android'] as const) {
   });
 }
 
-test('a home location that isn’t saved is told and not shown', async ({ openApp, server, alerts }) => {
+test('a failed save of the home location is reported, and the old place stays', async ({
+  openApp,
+  server,
+  alerts,
+}) => {
   const screen = await openApp('desktop', 'user');
   await openHomeLocation(screen);
   for (const reply of [{ answer: ['0', ''] }, { status: 500 }]) {

@@ -23,7 +23,7 @@ const rows = (...people: object[]) => [
 
 const topOf = async (element: Locator) => Math.round((await element.boundingBox())?.y ?? Number.NaN);
 
-test('back leads from the card to the very row, then to the search home as it was, then home', async ({
+test('back returns from the card to the same row, then to the unchanged search home, then home', async ({
   openApp,
   server,
   page,
@@ -62,7 +62,7 @@ test('back leads from the card to the very row, then to the search home as it wa
   await expect(screen.getByRole('heading', { name: 'Kovira' })).toBeVisible();
 });
 
-test('on a slow line only the last search counts, and the suggestions fit the text', async ({
+test('on a slow connection only the last search is shown, and the suggestions match the text', async ({
   openApp,
   server,
   alerts,
@@ -90,7 +90,7 @@ test('on a slow line only the last search counts, and the suggestions fit the te
   expect(alerts).toEqual([]);
 });
 
-test('a search left with back stays left', async ({ openApp, server, page }) => {
+test('back aborts a pending search', async ({ openApp, server, page }) => {
   server.replies.set('GetGlobalSearchResults', { delay: 5000 });
   const screen = await openApp('android', 'user');
   await page.getByLabel('When the phone asks').selectOption('allow');
@@ -102,7 +102,7 @@ test('a search left with back stays left', async ({ openApp, server, page }) => 
   await expect(screen.locator('.show-preloader')).toHaveCount(0);
 });
 
-test('a search says whether nobody was found, or whether it failed', async ({ openApp, server }) => {
+test('a search distinguishes no results from a failure', async ({ openApp, server }) => {
   const screen = await openApp('desktop', 'user');
   await openSearch(screen);
   await box(screen).fill('   ');
@@ -146,7 +146,7 @@ test('a keyword is searched by its ids, however it is typed', async ({ openApp, 
   ]);
 });
 
-test('the counts are fetched once a day, and one that is missing is no 0', async ({
+test('the counts are fetched once a day, and a missing one is not shown as 0', async ({
   openApp,
   server,
   page,
@@ -216,7 +216,7 @@ test('a tile leads through the categories, and back shows each level again', asy
   await expect(button(screen, 'More Categories')).toBeVisible();
 });
 
-test('another place repeats the search from there', async ({ openApp, server, page }) => {
+test('changing the place repeats the search', async ({ openApp, server, page }) => {
   const screen = await openApp('android', 'user');
   await page.getByLabel('When the phone asks').selectOption('allow');
   await openSearch(screen);
@@ -271,7 +271,7 @@ test('the place line opens the card, and neither a long name nor a wide font ove
 
   await search(screen, 'asha');
   const place = screen.getByText('Begumpet', { exact: true });
-  await button(screen, 'Asha').click({ trial: true });
+  await expect(place).toHaveCSS('pointer-events', 'auto');
   const { x = 0, y = 0, height = 0 } = (await place.boundingBox()) ?? {};
   await page.mouse.click(x + 30, y + height - 3);
   await expect(screen.getByRole('heading', { name: 'Profile Information' })).toBeVisible();

@@ -1,7 +1,7 @@
 import { expect, type System, test } from './app.ts';
 
 for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
-  test(`the first start opens the intro, with one visit told: ${system}`, async ({ openApp, server }) => {
+  test(`the first start opens the intro and reports one visit: ${system}`, async ({ openApp, server }) => {
     const screen = await openApp(system);
     await expect(screen.getByText('Find professionals trusted by your friends')).toBeVisible();
     await expect(screen.getByRole('button', { name: 'Get Started' })).toBeVisible();
@@ -22,7 +22,7 @@ for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
   });
 }
 
-test('the first screen comes by itself once its code can be had', async ({ openApp, page, alerts }) => {
+test('the first screen is retried until its code loads', async ({ openApp, page, alerts }) => {
   let refused = 0;
   await page.route('**/assets/professions-*.js', (route) => route.abort());
   await page.route('**/assets/homeHub-*.js', (route) => {
@@ -43,7 +43,7 @@ test('the app starts by itself once the server can be reached', async ({ openApp
   expect(alerts).toEqual([]);
 });
 
-test('a failure that nobody awaits is reported', async ({ openApp, errors }) => {
+test('an unhandled rejection is reported', async ({ openApp, errors }) => {
   const screen = await openApp('android');
   await screen
     .getByRole('button', { name: 'Get Started' })

@@ -47,7 +47,7 @@ beforeEach(() => {
 
 const signInAs = (profession: string) => signIn(['1', '', '77', '', '', profession]);
 
-describe('after a sign-in comes', () => {
+describe('the first screen after a sign-in is', () => {
   test.each([
     ['the choice of a user type, for a plain user', '0', { ...complete, UT: 0 }, place, 'MUTOP.htm'],
     ['the same when only the record says so', '7', { ...complete, UT: 0 }, place, 'MUTOP.htm'],
@@ -115,7 +115,7 @@ test.each([
   [undefined, 60],
   ['-5', 60],
   ['soon', 60],
-])('a code with the life "%s" lives %i seconds', (life, seconds) => {
+])('a code with the lifetime "%s" is valid for %i seconds', (life, seconds) => {
   vi.useFakeTimers({ now: 0 });
   expect(codeEnd(life)).toBe(seconds * 1000);
   vi.useRealTimers();

@@ -121,3 +121,15 @@ describe('names in markup', () => {
     expect(pages.filter((page) => !isKnown(loaderOf, page))).toEqual([]);
   });
 });
+
+test('a widget’s CSS rules all start at a class, never at an id or a tag', () => {
+  const sheets = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(
+    (file) => file.endsWith('.css') && !['styles', 'screens'].includes(folder(file)),
+  );
+  const strays = sheets.flatMap((file) =>
+    (readFileSync(join('src', file), 'utf8').match(/^(?!html:has\(\.)[#a-z].*/gm) ?? []).map(
+      (rule) => `${file}: ${rule}`,
+    ),
+  );
+  expect(strays).toEqual([]);
+});

@@ -40,7 +40,7 @@ test('writes the request in the method’s order and form', () => {
   expect(requestText(escaped, { UserId: ' é₹😀' })).toContain('%20%E9%u20B9%uD83D%uDE00');
 });
 
-test('gives the reply and takes the busy overlay down', async () => {
+test('returns the reply and hides the busy overlay', async () => {
   server.answerAll(['1', 'saved']);
   const call = callServer(Save, { Name: 'x' });
   expect(isBusy()).toBe(true);
@@ -104,7 +104,7 @@ describe('a session', () => {
     expect(localStorage.getItem('TotalUserInfo')).toBe('[{}]');
   });
 
-  test('goes on after any other text', async () => {
+  test('continues after any other text', async () => {
     server.answerAll(['1', 'no sessions']);
     expect(await callServer(Save, { Name: 'x' })).toEqual(['1', 'no sessions']);
     expect(showpage).not.toHaveBeenCalled();

@@ -80,7 +80,7 @@ test.each([
   [day('2026-03-01T09:00'), 'MProfUserDetails.htm'],
   [day('2026-03-01T09:01'), 'MNewLanding.htm'],
   [day('2026-03-02T09:00'), 'MNewLanding.htm'],
-])('professionals last shown their card at %j come to %s', async (last, page) => {
+])('a professional who last saw their card at %j is taken to %s', async (last, page) => {
   vi.useFakeTimers({ now: new Date('2026-03-16T09:00:00.700'), toFake: ['Date'] });
   const screen = { markup: '', open: () => ({}) };
   registerScreens({ 'MProfUserDetails.htm': async () => screen, 'MNewLanding.htm': async () => screen });

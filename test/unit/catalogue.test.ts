@@ -18,7 +18,7 @@ const texts = Object.entries(tables).flatMap(([table, messages]) =>
   Object.entries(messages).map(([key, text]) => ({ name: `${table}.${key}`, text })),
 );
 
-test('every message is there, as text that can be shown', () => {
+test('every message is non-empty plain text', () => {
   expect(Object.keys(tables)).toHaveLength(29);
   expect(texts).toHaveLength(437);
 
@@ -26,7 +26,7 @@ test('every message is there, as text that can be shown', () => {
   expect(texts.filter(({ text }) => !text || markup.test(text))).toEqual([]);
 });
 
-test('the places for values are where the screens look for them', () => {
+test('the messages have the placeholders that the screens fill', () => {
   const places = texts.flatMap(({ name, text }) =>
     (text.match(/\$\w*\$|<\w+>/g) ?? []).map((place) => `${name} ${place}`),
   );

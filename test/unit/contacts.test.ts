@@ -106,7 +106,7 @@ describe('the daily sync', () => {
     expect([reads, sent.length]).toEqual([1, 1]);
   });
 
-  test('an answer that comes after another user has signed in is not theirs', async () => {
+  test('a reply that arrives after another user signed in is dropped', async () => {
     whileSending = () => {
       core.m_nLoginTrkId = 6;
     };

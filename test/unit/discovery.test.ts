@@ -17,7 +17,7 @@ const server = fakeServer();
 const fresh: Sbc = { page: Page.nothing, mark: false, first: false, tile: 0 };
 const fromTile: Sbc = { ...fresh, first: true, tile: 5 };
 
-/** "0", "1" and "2" open a level whose reply comes; "2-" one whose request fails. */
+/** "0", "1" and "2" open a level that loads; "2-" one whose request fails. */
 function walk(start: Sbc, steps: string): string[] {
   let state = start;
   const seen: string[] = [];
@@ -113,7 +113,7 @@ test.each([
     ],
     '8',
   ],
-])('results stand in groups: %s', (_, rows, expected) => {
+])('results are grouped: %s', (_, rows, expected) => {
   const list = drawn(resultRows(rows.map(([UI, TAT]) => row({ UI, PN: String(UI), TAT: TAT as never }))));
   const groups = [...list.querySelectorAll('ul')].map((group) => {
     const header = group.previousElementSibling;
@@ -151,7 +151,7 @@ test.each([
   expect(texts(drawn(resultRows([row(fields)])), selector)[0]).toBe(expected);
 });
 
-test('a new rating reaches the rows and the card of its professional', () => {
+test('a new rating updates the professional’s rows and card', () => {
   const card = profileCard(row({}) as never, {}, false);
   const rows = resultRows([row({ RC: 1, UR: 3 }), row({ UI: 8, RC: 1, UR: 3 }), row({ UI: 9 })]);
   document.body.replaceChildren(drawn(card), drawn(rows));

@@ -5,7 +5,7 @@ import { testPhone } from './phone.ts';
 
 const server = fakeServer();
 
-/** A fresh run of the app each time, since the gate passes once in a run. */
+/** Loads fresh modules each time, since the gate passes only once per run. */
 async function startApp(device: object = {}) {
   vi.resetModules();
   const { runOn, core, Env } = await import('../../src/core/state.ts');
@@ -53,8 +53,8 @@ test('starts once, however many answers pass', async () => {
 test.each([
   ['an unusable answer', ['0']],
   ['a maintenance notice that was closed where nothing can close the app', ['1', '0', '39', '0']],
-  ['a notice whose text can’t be had', ['1', '0', '40', '1']],
-])('asks again by itself after %s', async (_name, reply) => {
+  ['a notice whose text fails to load', ['1', '0', '40', '1']],
+])('retries after %s', async (_name, reply) => {
   server.answerAll(reply);
   const { ValidateAppVersion, CloseMntnceActvty, start } = await startApp({ exit: () => {} });
   if (reply[2] === '40') {

@@ -35,7 +35,7 @@ test.each([
   [['1', '-1'], '0', ''],
   [['0', ''], '2', '2'],
   [['0', '9'], '2', '2'],
-])('the bell shows what %j says, or the count known before', async (answer, kept, shown) => {
+])('after the reply %j the bell shows the new count, or keeps the old one', async (answer, kept, shown) => {
   stored.write('WxNtfctnCount', '2');
   server.answerAll(answer);
   await showpage('MBookmarkLanding.htm');
@@ -45,7 +45,7 @@ test.each([
   expect([stored.read('WxNtfctnCount'), text('spnNotifcnCount')]).toEqual([kept, shown]);
 });
 
-test('the unread count is asked for once in a run, and on the home screen alone', async () => {
+test('the unread count is fetched once per run, and only on the home screen', async () => {
   const asked = () => server.requests('GetNotificationsCount').length;
   await showpage('MClassifiedReach.htm');
   await GetNotificationsCount();
@@ -56,7 +56,7 @@ test('the unread count is asked for once in a run, and on the home screen alone'
   expect(asked()).toBe(1);
 });
 
-test('the bell forgets what is unread once the inbox shows it, not before', async () => {
+test('the unread count is reset only after the inbox has opened', async () => {
   const bell = async () => {
     await NvgteToNtfcnsScreen();
     return [shell.m_strCurrPage, stored.read('WxNtfctnCount')];

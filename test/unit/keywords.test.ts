@@ -12,7 +12,7 @@ const plumber = { label: 'Plumber', PID: 4, SID: 41 };
 const otherPlumber = { label: 'Plumber', PID: 9, SID: 97 };
 const scripted = { label: '<img src=x onerror=alert(1)>', PID: 1, SID: 12 };
 
-/** Requests that wait for their answers, by what was typed. */
+/** Pending requests, by the typed text. */
 const waiting = new Map<string, (rows: KeywordItem[]) => void>();
 
 beforeEach(() => {
@@ -71,7 +71,7 @@ test('a request goes out from the third character on, and only the newest text g
   expect(box.suggested()).toEqual(['Plumber']);
 });
 
-test('the chosen suggestion is picked, also when another one reads alike', async () => {
+test('the chosen suggestion is picked, even when another has the same label', async () => {
   const box = openBox();
   box.type('plu');
   await box.answer('plu', plumber, otherPlumber);
@@ -82,7 +82,7 @@ test('the chosen suggestion is picked, also when another one reads alike', async
   expect(box.suggested()).toEqual([]);
 });
 
-test('what is typed takes the ids of a suggestion that reads alike, or none; doubles are ignored', async () => {
+test('typed text takes the ids of a matching suggestion, or none; duplicates are ignored', async () => {
   const box = openBox();
   box.type('PLUMBER');
   await box.answer('PLUMBER', plumber);
@@ -95,7 +95,7 @@ test('what is typed takes the ids of a suggestion that reads alike, or none; dou
   );
 });
 
-test('a text from elsewhere becomes a chip as it is written, and goes with its button', async () => {
+test('a saved keyword is shown as a text chip, and its button removes it', async () => {
   const box = openBox();
   box.picks.keywords = [scripted, plumber];
   expect(box.chips()).toEqual([scripted.label, 'Plumber']);

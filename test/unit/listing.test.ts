@@ -155,7 +155,7 @@ test('a business isn’t listed at a point without a name', async () => {
   expect(step()).toBe('Step 3 of 4');
 });
 
-test('whoever has listed a business is a professional at once, though the record doesn’t come', async () => {
+test('a user is a professional right after listing, even if the record fails to load', async () => {
   core.m_nIsProfession = 0;
   await goToBusiness();
   for (let steps = 0; steps < 2; steps++) await tap('Next');

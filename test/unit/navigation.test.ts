@@ -73,7 +73,7 @@ test('back returns to the body’s screen with its arguments, also when an overl
   expect([shell.m_strCurrPage, bodyRoute()?.args]).toEqual(['MSBC.htm', { tile: 3 }]);
 });
 
-test('nobody is led back along another user’s way', async () => {
+test('the back history is cleared when the user changes', async () => {
   await showpage(job);
   await followFooter(property);
   await followFooter(job);
@@ -85,7 +85,7 @@ test('nobody is led back along another user’s way', async () => {
 test.each([
   [0, 'Profile'],
   [1, 'Professional Corner'],
-])('the footer marks its own place, and ends with the dashboard that fits: %s', async (profession, last) => {
+])('the footer marks the current tab and ends with the user’s dashboard: %s', async (profession, last) => {
   core.m_nIsProfession = profession;
   registerScreens({
     [job]: async () => ({

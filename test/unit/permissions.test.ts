@@ -44,7 +44,7 @@ function phoneThat({ status, answer, locationOn = true, accuracy = 'declined', b
   runOn({ device: { permissions, confirm } } as unknown as Phone);
 }
 
-/** What was answered within a minute. */
+/** The result after a simulated minute. */
 async function answerOf(check: Promise<boolean | null>): Promise<boolean | null | undefined> {
   let answer: boolean | null | undefined;
   check.then((result) => {
@@ -61,7 +61,7 @@ beforeEach(() => {
   shell.m_strCurrPage = 'MUserValidation.htm';
 });
 afterEach(() => {
-  // Beyond any "Not Now".
+  // Lets any "Not Now" expire.
   vi.advanceTimersByTime(300_000);
   vi.useRealTimers();
 });
@@ -102,7 +102,7 @@ test.each<[string, Circumstances, answer: boolean | null, asked: string[], silen
 });
 
 describe('the phone book', () => {
-  test('any refusal is explained in the words of the screen and the phone', async () => {
+  test('any refusal is explained with the text for the screen and the system', async () => {
     core.m_nEnv = Env.IosApp;
     shell.m_strCurrPage = 'MInvites.htm';
     phoneThat({ status: 'not requested', answer: 'denied once', button: SETTINGS });

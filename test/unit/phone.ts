@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import type { Phone, PhoneEvent } from '../../src/platform/phone.ts';
 
-/** A phone that notes the toasts it shows and raises the events it is told to. */
+/** A fake phone that records its toasts and raises events on demand. */
 export function testPhone(changes: Partial<Phone> = {}) {
   const handlers = new Map<PhoneEvent, () => void>();
   const phone: Phone = {

@@ -59,7 +59,7 @@ const area = result('Greenfield, Riverton, Telangana 500034, India');
 const parts = ['7', 'Lake Road', 'Greenfield', 'Riverton', 'Riverton District', 'Telangana', 'India'];
 const named = (...names: string[]) => result('Somewhere', ...names.map((name) => component(name)));
 
-describe('an address is read from what the maps service answers', () => {
+describe('parsing the geocoder’s results', () => {
   test.each([
     [
       'a street address, followed by its area',
@@ -147,13 +147,13 @@ describe('the map for picking a place', () => {
     localStorage.clear();
     core.m_nEnv = Env.AndroidApp;
     permission.allowed = true;
-    runOn(testPhone({ position: () => new Promise((told) => (tell = told)) }));
+    runOn(testPhone({ position: () => new Promise((resolve) => (tell = resolve)) }));
     service.shown = [];
     choosePlace('map', 'listing');
   });
 
   test.each([
-    ['moves to the phone’s position once that is told', () => {}, [town, here]],
+    ['moves to the phone’s position once it arrives', () => {}, [town, here]],
     ['stays where the user has put the marker', () => service.tap(), [town]],
     [
       'stays where the user has moved it',
@@ -173,7 +173,7 @@ describe('the current position', () => {
   const phone = testPhone();
   const busy = () => document.querySelector('.show-preloader') !== null;
 
-  /** What came of a question within a minute. */
+  /** The result of a request after a simulated minute. */
   async function ask(signal?: AbortSignal) {
     const place = choosePlace('position', 'search', signal);
     expect(busy()).toBe(true);
@@ -263,7 +263,7 @@ describe('the current position', () => {
     ['fails', lost, () => vi.mocked(phone.position).mockRejectedValue(new Error('No satellites'))],
     ['never comes', lost, () => vi.mocked(phone.position).mockReturnValue(new Promise<Position>(() => {}))],
     ['has no address', lost, () => (service.answers = [])],
-  ])('that %s is told, and the user gets on', async (_, message, arrange) => {
+  ])('that %s is reported, and the overlay is hidden', async (_, message, arrange) => {
     arrange();
     expect(await ask()).toBeUndefined();
     expect(vi.mocked(phone.toast).mock.calls).toEqual([[message]]);
@@ -271,7 +271,7 @@ describe('the current position', () => {
     expect(storedPlace()).toBeUndefined();
   });
 
-  test('that comes after the screen has gone changes nothing', async () => {
+  test('that arrives after the screen was left changes nothing', async () => {
     const screen = new AbortController();
     vi.mocked(phone.position).mockImplementation(async () => {
       screen.abort();

@@ -24,7 +24,7 @@ async function locationsOf(...locations: (object | null)[]) {
   return [...card.querySelectorAll('dl')].map((block) => [...block.querySelectorAll('dd')]);
 }
 
-test('a card shows the further locations, counted on from its own', async () => {
+test('a card shows the additional locations, numbered after the main one', async () => {
   const pictures = Array.from({ length: 14 }, (_, at) => ({ ID: at + 1, IP: `p${at + 1}.jpg`, IC: 0 }));
   const [second, third] = await locationsOf(
     { LID: '40', CN: 'Main' },
@@ -59,7 +59,7 @@ test('a card shows the further locations, counted on from its own', async () => 
   expect(JSON.parse(thumbnails[5]?.dataset.args ?? '')).toEqual([6, pictures]);
 });
 
-test('a card whose only location is its own has no further part', async () => {
+test('a card with only its main location has no additional section', async () => {
   await locationsOf({ LID: 40, CN: 'Main' });
   expect(card.childNodes).toHaveLength(0);
 });
@@ -75,7 +75,7 @@ test.each([
   expect([stored.read('PTYPE'), stored.read('nIsProfession')]).toEqual([profession, profession]);
 });
 
-test('a typed profession is found whatever its letters’ case and the blanks around it', () => {
+test('a typed profession is found ignoring case and surrounding blanks', () => {
   const professions = [
     { PID: 7, PN: 'Doctor', IM: 1 },
     { PID: 8, PN: 'Tutor & Trainer', IM: 0 },

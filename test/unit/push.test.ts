@@ -54,7 +54,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers());
 
 describe('registering the phone', () => {
-  test('names the token that the server knows so far, and listens once', async () => {
+  test('sends the previous token along, and subscribes once', async () => {
     await callgetstrFCMTokenNo();
     await callgetstrFCMTokenNo();
     expect(sent().map(({ OldZorDevID, NewZorDevID }) => [OldZorDevID, NewZorDevID])).toEqual([

@@ -54,7 +54,7 @@ showHostPage();
 DefineDocumentClick();
 
 const element = (id: string) => document.getElementById(id) as HTMLElement;
-/** How often the server was told of a visit to the page. */
+/** The number of visits reported for the page. */
 const visits = (name: string) =>
   server.calls.filter(({ request }) => Object.values(request).includes(name)).length;
 
@@ -82,7 +82,7 @@ test('the newest request wins, and a repeated one counts once', async () => {
   expect(element('BodyContent').textContent).toContain('Fast');
 });
 
-test('a reload shows the screen anew, but keeps nobody from the next one', async () => {
+test('a reload reopens the screen, but does not cancel a pending navigation', async () => {
   await ReloadCurrPage();
   page('Next', undefined, true);
   const next = showpage('Next');
@@ -92,7 +92,7 @@ test('a reload shows the screen anew, but keeps nobody from the next one', async
   expect(opened).toEqual(['Start', 'Next']);
 });
 
-test('usage figures follow the screens, and a failing service holds none up', async () => {
+test('analytics record each screen, and a failing service blocks none', async () => {
   const event = vi.fn();
   const analytics = {
     setUser: vi.fn(),
@@ -151,7 +151,7 @@ test.each([showpage, openOver])(
   },
 );
 
-test('a closed overlay gives back what lies underneath', async () => {
+test('closing an overlay restores the screen underneath', async () => {
   page('Card');
   const beneath = screens.top()?.view.find('h1');
   window.scrollTo(0, 300);
@@ -163,7 +163,7 @@ test('a closed overlay gives back what lies underneath', async () => {
   expect(card.view.signal.aborted).toBe(true);
 });
 
-test('one screen can lie in the stack twice, and each gives its opener its own result', async () => {
+test('one screen can be in the stack twice, and each gives its opener its own result', async () => {
   page('Card');
   page('Reviews');
   const [first, reviews, second] = [await cover('Card'), await cover('Reviews'), await cover('Card')];
@@ -179,7 +179,7 @@ test('one screen can lie in the stack twice, and each gives its opener its own r
   expect(visible()).toEqual(['Start']);
 });
 
-test('a new screen closes what lies over the old one', async () => {
+test('a new screen closes all overlays', async () => {
   page('Card');
   page('Next');
   await cover('Card');
@@ -216,7 +216,7 @@ test('leaving a pane aborts its requests, and a fragment in a pane has taps of i
   expect([view.find('b').ariaSelected, window.scrollY]).toEqual(['true', 200]);
 });
 
-test('a tap runs the screen’s own operation with its data, and tells what that throws', async () => {
+test('a tap calls the screen’s own operation with its data, and reports what it throws', async () => {
   const Go = vi.fn(() => {
     throw new Error('broken');
   });
@@ -228,11 +228,11 @@ test('a tap runs the screen’s own operation with its data, and tells what that
   await vi.waitFor(() => expect(phone.toast).toHaveBeenCalledWith('Exception in Go() : broken'));
 });
 
-test('a double tap sets off one thing', async () => {
+test('a double tap calls the operation once', async () => {
   const finish: (() => void)[] = [];
   const Go = vi.fn(() => new Promise<void>((done) => finish.push(done)));
-  page('Hurried', () => ({ taps: { Go } }));
-  await showpage('Hurried');
+  page('DoubleTap', () => ({ taps: { Go } }));
+  await showpage('DoubleTap');
   const button = element('BodyContent').querySelector('button') as HTMLButtonElement;
   button.click();
   button.click();
@@ -244,7 +244,7 @@ test('a double tap sets off one thing', async () => {
   });
 });
 
-test('people’s text stays text, in every place of a row', () => {
+test('user text is escaped everywhere in a row', () => {
   const hostile = `<img src=x onerror="alert(1)"> $Name$ %41 \\ 'quoted' "$&"`;
   const tap = tapFor<{ Open(text: string): void }>();
   const row = document.createElement('ul');

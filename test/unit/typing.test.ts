@@ -11,7 +11,7 @@ beforeEach(() => {
   toast.mockClear();
 });
 
-/** Puts the texts into a field one after the other, as keys, pastes or the keyboard's suggestions do. */
+/** Enters the texts into a field one after the other, as typing or pasting does. */
 function enter(rule: TypingRule, ...texts: string[]) {
   document.body.innerHTML = '<input id="field"><p id="error">Please enter your name</p>';
   const field = document.querySelector('input') as HTMLInputElement;

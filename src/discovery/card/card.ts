@@ -1,4 +1,4 @@
-/** The profile card of one professional, over the screen that names them. */
+/** A professional's profile card, opened as an overlay. */
 import '../../screens/MFullDetails.css';
 import {
   type FullProfileLocationRow,
@@ -21,7 +21,7 @@ import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { reportDialog } from './report.ts';
 import { profileCard } from './sections.ts';
 
-/** What the server calls the screens from which the card is opened. */
+/** The server's codes for the screen that opened the card. */
 const Origin = {
   other: 0,
   searchHome: 2,
@@ -54,7 +54,7 @@ interface CardData {
   origin: Origin;
 }
 
-/** Opens a professional's card, if what asks for it is still on show when the answer comes. */
+/** Loads and opens a professional's card, unless the user left the list before the reply arrived. */
 export async function GetFullProfessionalDetails(
   PrfsnlUserId: number,
   ProfessionType = 0,
@@ -103,7 +103,7 @@ function open(view: View, { row, location, origin }: CardData): Behaviour {
     if (isOwnView) stopDialling(view);
   }
 
-  /** Leaves the own view, to change the profile or with everything right. */
+  /** Leaves the own view, by "Confirm" or "Edit". */
   function NvgtFromProfUserDetails(answer: 'confirm' | 'edit'): Promise<void> {
     if (answer === 'confirm') return showpage(origin === Origin.signIn ? HOME : 'MNewLanding.htm');
     return openFrom('MNewLanding.htm', 'MEditProfile.htm');
@@ -116,7 +116,7 @@ function open(view: View, { row, location, origin }: CardData): Behaviour {
   };
 }
 
-/** Nobody calls themselves. */
+/** Disables the phone links in the user's own card. */
 function stopDialling(view: View): void {
   for (const link of view.root.querySelectorAll('a')) link.removeAttribute('href');
 }

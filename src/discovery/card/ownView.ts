@@ -1,4 +1,4 @@
-/** Professionals see their own card as others do: when they like, and from time to time after signing in. */
+/** Shows professionals their own card as others see it: on request, and at intervals after sign-in. */
 import { GetPplUsersAndFrndsCountInfo } from '../../account/userCounts.ts';
 import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';

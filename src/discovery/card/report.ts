@@ -1,4 +1,4 @@
-/** The dialog in which a user tells what is wrong on a profile card. */
+/** The dialog for reporting wrong details on a profile card. */
 import { ManageReportIncorrectData } from '../../api/discovery.ts';
 import { whileDisabled } from '../../core/busy.ts';
 import { CloseModalPopUp, OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';

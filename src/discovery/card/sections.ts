@@ -1,4 +1,4 @@
-/** What the profile card consists of. Whatever the server leaves out costs only its own line. */
+/** The sections of the profile card. A missing field only drops its own line. */
 import type { FullProfileLocationRow, FullProfileRow } from '../../api/discovery.ts';
 import { html, type Markup, tap } from '../../core/markup.ts';
 import { core, Env } from '../../core/state.ts';
@@ -62,7 +62,7 @@ function ratings(professional: Professional<FullProfileRow>, isOwnView: boolean)
   return html`<button class="ratings" ${!isOwnView && open}>${label}</button>`;
 }
 
-/** Only the professional's own number is called from here; those of the business stand with its address. */
+/** "Call" dials the professional's own number only; the business numbers are listed with the address. */
 function actions(professional: Professional<FullProfileRow>): Markup {
   const direct = { ...professional, location: {}, friends: [] };
   const isOneself = Number(professional.UI) === Number(core.m_strUserId);
@@ -74,7 +74,7 @@ function actions(professional: Professional<FullProfileRow>): Markup {
     ${!phoneNumber(direct) && html`<p class="soft">Please contact your tovi to get more information about this professional</p>`}`;
 }
 
-/** What the professional says, and where and how to reach the business. */
+/** The description, address, map link and contact numbers. */
 function facts({ SD }: Professional, location: Location, isOwnView: boolean): Markup {
   const { ULA, ULL, ULAR, ULC, ULS, ULLA, ULLO, ULCON } = location;
   const about = trimmed(SD);
@@ -94,7 +94,7 @@ function fact(icon: string, content: Markup): Markup {
   return html`<li><i class="icon" data-icon="${icon}"></i><p>${content}</p></li>`;
 }
 
-/** Where the business is. A point without the name of its area is none that somebody has chosen. */
+/** The business's coordinates. Without an area they are a default, not a chosen place, and are ignored. */
 function pointOf({ ULLA, ULLO, ULAR }: Location): Point | undefined {
   const point = { latitude: Number(ULLA), longitude: Number(ULLO) };
   return trimmed(ULAR) && point.latitude && point.longitude ? point : undefined;
@@ -108,7 +108,7 @@ function distance(location: Location): Markup | undefined {
 
 const METRES_PER_DEGREE = 111_195;
 
-/** Exact enough for a town, and the same as in the lists. */
+/** A flat-earth approximation: good enough within a city, and the same as the lists use. */
 function metresBetween(from: Point, to: Point): number {
   const north = to.latitude - from.latitude;
   const east = (to.longitude - from.longitude) * Math.cos((from.latitude * Math.PI) / 180);

@@ -1,4 +1,4 @@
-/** The search by category: categories, their sub-categories, the keywords of these, and whom a keyword finds. */
+/** The search by category: categories, sub-categories, keywords, then the results. */
 import '../../screens/MSBC.css';
 import {
   type CategoryBrowseItem,
@@ -53,7 +53,7 @@ export const categories: Screen<{ tile: number } | undefined> = { markup, open }
 function open(view: View, { tile } = { tile: 0 }) {
   const panes = new Panes<Pane>(view, ['categories', 'subCategories', 'keywords', 'results']);
   let state: Sbc = { page: Page.nothing, mark: false, first: tile > 0, tile };
-  /** What was asked for last; the titles come from it. */
+  /** The last requested level, which gives the titles. */
   let asked = ALL;
   const nextStep = latest(view.signal);
   const search = keywordSearch(view, (isFound) => {
@@ -91,7 +91,7 @@ function open(view: View, { tile } = { tile: 0 }) {
     showLevel(item, rowsIn(reply[1]));
   }
 
-  /** A level without entries leaves the one above it on show. */
+  /** If the level is empty, its parent stays visible. */
   function showLevel(item: CategoryBrowseItem, rows: (CategoryRow | CategoryKeywordRow)[]): void {
     if (rows.length === 0) return;
     const pane = PANES[item.Type];

@@ -1,22 +1,22 @@
-/** Where the user stands in the category search, and where back leads from there. */
+/** The state machine of the category search: the current level, and where back goes from it. */
 import type { CategoryLevel } from '../../api/discovery.ts';
 
-/** The page number also tells results apart by where their search began. */
+/** The page number also records at which level a search started. */
 export const Page = {
-  /** Not even the categories have come. */
+  /** The categories have not loaded. */
   nothing: -1,
   categories: 0,
-  /** Or the results of a search that began there or among the categories. */
+  /** Also the results of a search started there or among the categories. */
   subCategories: 1,
   keywords: 2,
-  /** With the back mark the results of a keyword; without it the sub-categories that a home tile opened. */
+  /** With `mark`, a keyword's results; without it, the sub-categories opened by a home tile. */
   keywordResults: 3,
   categoryResults: 4,
 } as const;
 
 export interface Sbc {
   page: number;
-  /** Back leads from a result view to the keywords. */
+  /** Back goes from the results to the keywords. */
   mark: boolean;
   /** The sub-categories count as the first level of the visit. */
   first: boolean;
@@ -26,13 +26,13 @@ export interface Sbc {
 
 export type SbcEvent =
   | { type: 'ask' | 'fail'; level: CategoryLevel }
-  /** The keywords of a sub-category have come, or that it has none. */
+  /** A sub-category's keywords have loaded, possibly none. */
   | { type: 'keywords' }
   /** A search has found professionals, or none. */
   | { type: 'rows' | 'none' }
   | { type: 'back' };
 
-/** What back shows; the categories are asked for when the visit began below them. */
+/** What back shows. The categories are loaded first if the visit started below them. */
 export type SbcTarget = 'categories' | 'askCategories' | 'subCategories' | 'keywords' | 'home';
 
 export function sbcStep(state: Sbc, event: SbcEvent): Sbc & { go?: SbcTarget } {

@@ -1,4 +1,4 @@
-/** How many professionals the user knows: kept from one day to the next, and fetched anew once a day. */
+/** How many professionals the user knows: stored, and refreshed once a day. */
 import { GetUserTovisCount, GetUserTovisDirctCount } from '../../api/discovery.ts';
 import { isFromEarlierDay } from '../../core/globals.ts';
 import { callServer } from '../../core/server.ts';
@@ -29,10 +29,10 @@ const throughFriends: Count = {
 };
 const counts = [direct, throughFriends];
 
-/** Lets the screen's other requests go first. */
+/** A delay that lets the screen's other requests go first. */
 const FETCHED_AFTER = 2000;
 
-/** Writes the counts that are known into their tiles; the others wait. */
+/** Shows the known counts in their tiles; the others keep their placeholder. */
 export function showCounts(view: View): void {
   for (const count of counts) if (stored.read(count.fetched)) showCount(count, view);
 }
@@ -41,12 +41,12 @@ function showCount({ label, kept }: Count, view: View): void {
   view.find(label).textContent = stored.read(kept) || '0';
 }
 
-/** Whether it is certain that no friend knows a professional. A count that hasn't come yet isn't 0. */
+/** True only for a loaded count of 0, not for a missing one. */
 export function isNobodyKnownThroughFriends(): boolean {
   return Boolean(stored.read(throughFriends.fetched)) && stored.read(throughFriends.kept) === '0';
 }
 
-/** Fetches what is missing or older than the server's day, and both once the user has just allowed the phone book. */
+/** Fetches counts that are missing or from an earlier day, and both after contacts access was granted. */
 export async function NL_ValidateAndGetCountInfo(view: View): Promise<void> {
   const isDue = (fetched: string | null) => !fetched || device.m_nIsCnctsPerm || isFromEarlierDay(fetched);
   const due = counts.filter((count) => isDue(stored.read(count.fetched)));
@@ -56,7 +56,7 @@ export async function NL_ValidateAndGetCountInfo(view: View): Promise<void> {
   if (!view.signal.aborted) await Promise.all(due.map((count) => fetchCount(count, view)));
 }
 
-/** The list of these professionals has come, with their number. */
+/** Stores the count that came with the list of these professionals. */
 export function keepThroughFriends(total: string): void {
   keep(throughFriends, total);
 }

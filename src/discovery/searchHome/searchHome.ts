@@ -59,7 +59,7 @@ function open(view: View) {
   };
 }
 
-/** The record may tell that the user has become a professional, or open the onboarding where it lacks a name. */
+/** The record may show that the user is now a professional. Without a name it opens the onboarding. */
 async function loadUser(view: View): Promise<void> {
   if (await loadUserOnce(view.signal)) showFooter(view);
 }
