@@ -15,6 +15,5 @@ export default defineConfig({
       // A microphone that beeps, allowed without the browser's own prompt.
       args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
     },
-    trace: 'retain-on-failure',
   },
 });

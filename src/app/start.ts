@@ -6,7 +6,6 @@ import { core, Env, isApp } from '../core/state.ts';
 import { stored } from '../core/store.ts';
 import { syncAllowedContacts } from '../device/contacts.ts';
 import { GetProfsConnectedCount } from '../discovery/professionalsCount.ts';
-import { GetUserProfessionType } from '../places/professions.ts';
 import { HOME } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';
 import { cmn_OnMessageRecieved } from './push.ts';
@@ -16,7 +15,9 @@ export async function startSignedIn(): Promise<void> {
   if (core.m_nEnv === Env.IosApp) fnGetDateTime(true);
   cmn_OnMessageRecieved();
   GetProfsConnectedCount();
-  await GetUserProfessionType();
+  // Without this module the profession of the last run stays.
+  const professions = await import('../places/professions.ts').catch(() => undefined);
+  await professions?.GetUserProfessionType();
   // The reply may have ended the session; the intro is then opening.
   if (core.m_nLoginTrkId > 0) await PreparePageNavigation();
 }

@@ -56,6 +56,8 @@ interface Layer {
   /** The scroll position and focus at the moment when an overlay covered it. */
   scrolled: number;
   focused?: Element | null;
+  /** Its dialogs that were open then. Left open, they would make the overlay inert. */
+  dialogs?: HTMLDialogElement[];
   /** Hands an overlay's result to its opener. */
   closed?(result: unknown): void;
 }
@@ -169,6 +171,8 @@ function cover(route: Route, closed: Layer['closed']): Layer {
   if (beneath) {
     beneath.scrolled = window.scrollY;
     beneath.focused = document.activeElement;
+    beneath.dialogs = beneath.view.findAll('dialog[open]');
+    for (const dialog of beneath.dialogs) dialog.close();
     beneath.view.root.hidden = true;
   }
   const root = document.createElement('div');
@@ -192,6 +196,7 @@ function removeFrom(layer: Layer, result?: unknown): void {
   if (!beneath) return;
   beneath.view.root.hidden = false;
   window.scrollTo(0, beneath.scrolled);
+  for (const dialog of beneath.dialogs ?? []) dialog.showModal();
   if (beneath.focused instanceof HTMLElement) beneath.focused.focus({ preventScroll: true });
 }
 

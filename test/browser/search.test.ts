@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test';
 import type { GlobalSearchRequest } from '../../src/api/discovery.ts';
-import { type AppScreen, button, expect, requests, test } from './app.ts';
+import { type AppScreen, button, expect, requests, tap, test } from './app.ts';
 
 const box = (screen: AppScreen) => screen.getByPlaceholder('Search by Profession or Name');
 const names = (screen: AppScreen) => screen.locator('#divSearchResults .name');
@@ -276,4 +276,29 @@ test('the place line opens the card, and neither a long name nor a wide font ove
   await page.mouse.click(x + 30, y + height - 3);
   await expect(screen.getByRole('heading', { name: 'Profile Information' })).toBeVisible();
   expect(await screen.locator('html').evaluate(overflow)).toBe(0);
+});
+
+test('a list that replaces another ignores the second half of a double tap', async ({ openApp, page }) => {
+  const screen = await openApp('desktop', 'user');
+  await tap(screen, 'Find Professionals');
+  await tap(screen, 'More Categories');
+  for (const [entry, next] of [
+    ['Doctors & Health Services', '#divSubCategorySBC .row'],
+    ['Dental Care', '#divListKeywordsSBC .row'],
+    ['Dentist', '#divSearchResults .favourite'],
+  ] as const) {
+    // Judged in the moment in which the list appears, however busy the machine is.
+    const takesTaps = page.evaluate(
+      (selector) =>
+        new Promise((answer) => {
+          new MutationObserver(() => {
+            const control = document.querySelector(selector);
+            if (control?.checkVisibility()) answer(getComputedStyle(control).pointerEvents !== 'none');
+          }).observe(document.body, { subtree: true, childList: true, attributes: true });
+        }),
+      next,
+    );
+    await tap(screen, entry);
+    expect(await takesTaps, entry).toBe(false);
+  }
 });

@@ -1,4 +1,4 @@
-import { expect, type System, test } from './app.ts';
+import { expect, type System, tap, test } from './app.ts';
 
 for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
   test(`the first start opens the intro and reports one visit: ${system}`, async ({ openApp, server }) => {
@@ -83,4 +83,15 @@ test('Escape closes neither the version popup nor the offline dialog in a web vi
   await staysOpen('#divSwitchOffline');
   await context.setOffline(false);
   await expect(page.locator('dialog[open]')).toHaveCount(0);
+});
+
+test('the browser’s own back acts as the back key', async ({ openApp, page }) => {
+  const screen = await openApp('desktop', 'user');
+  await tap(screen, 'Find Professionals');
+  await tap(screen, 'More Categories');
+  await expect(screen.getByRole('heading', { name: 'Categories' })).toBeVisible();
+  await page.goBack();
+  await expect(screen.getByText('Search By Category')).toBeVisible();
+  await page.goBack();
+  await expect(screen.getByRole('button', { name: 'Notifications' })).toBeVisible();
 });

@@ -28,7 +28,7 @@ export function reportDialog(view: View, RIDProfUserID: number) {
   }
 
   async function FD_SaveRIData(): Promise<void> {
-    const button = view.find<HTMLButtonElement>('#btnRIDReport');
+    const button = view.find<HTMLButtonElement>('#btnRIDSave');
     const report = {
       RIDProfession: tick('#chkIsRIDProfession'),
       RIDAddress: tick('#chkIsRIDAddress'),
