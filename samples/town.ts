@@ -20,7 +20,7 @@ export interface StreetAddress {
 
 export const STATE = 'Telangana';
 
-/** Where the phone of the simulator stands, and the middle of the sample town. */
+/** The middle of the sample town, and the simulated phone's first position. */
 export const CENTRE = { latitude: 17.45221332, longitude: 78.50247697 };
 
 export const LOCALITIES: readonly Locality[] = [

@@ -1,8 +1,8 @@
-/** Starts the server from the command line. `PORT`, `HOST` and `DATA_DIR` change where. */
+/** Starts the server from the command line. `PORT`, `HOST` and `DATA_DIR` configure it. */
 import { fileURLToPath } from 'node:url';
 import { startServer } from './server.ts';
 
-// An empty setting is none.
+// An empty setting counts as unset.
 const port = process.env.PORT || '8080';
 const host = process.env.HOST || '127.0.0.1';
 const dataFolder = process.env.DATA_DIR || './data';

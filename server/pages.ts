@@ -1,4 +1,4 @@
-/** The app's own files: compressed, and the page told what this server offers. */
+/** Serves the built app, compressed, with this server's settings written into its page. */
 import { readFile, stat } from 'node:fs/promises';
 import { extname, join, resolve, sep } from 'node:path';
 import { promisify } from 'node:util';
@@ -24,10 +24,10 @@ const TYPES: Record<string, string> = {
 
 const COMPRESS = { br: promisify(brotliCompress), gzip: promisify(gzip) };
 
-/** What the page learns from the server that it came from. */
+/** The settings written into the page. */
 const SETTINGS = { server: '/Kovira', mapsScript: '/maps/script.js', mapsKey: 'local' };
-const UNSETTLED = '<meta name="kovira-settings" content="{}"';
-const SETTLED = UNSETTLED.replace('{}', JSON.stringify(SETTINGS).replaceAll('"', '&quot;'));
+const EMPTY_SETTINGS_TAG = '<meta name="kovira-settings" content="{}"';
+const SETTINGS_TAG = EMPTY_SETTINGS_TAG.replace('{}', JSON.stringify(SETTINGS).replaceAll('"', '&quot;'));
 
 export function registerPages(app: FastifyInstance, folder: string): void {
   const root = resolve(folder);
@@ -47,7 +47,7 @@ export function registerPages(app: FastifyInstance, folder: string): void {
     if (!/text|json|svg/.test(type)) return readFile(file);
 
     return compress(request, reply, compressed, `${file} ${found.mtimeMs}`, async () =>
-      (await readFile(file, 'utf8')).replace(UNSETTLED, SETTLED),
+      (await readFile(file, 'utf8')).replace(EMPTY_SETTINGS_TAG, SETTINGS_TAG),
     );
   });
 }

@@ -22,15 +22,15 @@ export interface ServerOptions {
   /** The built app. */
   appFolder?: string;
   onText?: (message: TextMessage) => void;
-  /** Writes down every call, logins included: for tests alone. */
+  /** Logs every call, logins included. Only for tests. */
   keepLog?: boolean;
 }
 
-/** Whoever started the server holds its clock, its answers and what it was asked. */
+/** A running server. Tests can set its clock, replace its replies and read its log. */
 export interface Server {
   readonly url: string;
   readonly clock: { now(): Date };
-  /** By method name; "Mode=1" and so on for uploads; "Index.aspx" for the question whether the server can be reached. */
+  /** By method name; "Mode=1" and so on for uploads; "Index.aspx" for the reachability check. */
   readonly replies: StandIns;
   readonly log: LoggedCall[];
   readonly texts: TextMessage[];
@@ -65,7 +65,7 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
   app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => done(null, body));
   app.addHook('onRequest', async (request, reply) => {
     if (!HOST_NAME.test(request.host)) return reply.code(400).send();
-    // The installed app isn't a page of this server. What it may see depends on its login alone.
+    // The installed app isn't a page of this server. Access depends only on its login.
     if (request.url.startsWith('/Kovira/')) reply.header('Access-Control-Allow-Origin', '*');
   });
   app.options('/Kovira/*', (_request, reply) =>

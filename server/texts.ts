@@ -45,7 +45,7 @@ export function registerTexts(app: FastifyInstance, texts: Texts): void {
   });
 }
 
-/** The name is checked too: a page from elsewhere can give its own name this machine's address. */
+/** The host name is checked too, against DNS rebinding. */
 function comesFromThisMachine(request: FastifyRequest): boolean {
   const loopback = ['127.0.0.1', '::1', '::ffff:127.0.0.1'].includes(request.ip);
   return loopback && ['localhost', '127.0.0.1', '[::1]'].includes(request.hostname);

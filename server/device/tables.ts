@@ -12,6 +12,7 @@ CREATE VIEW friends AS
   FROM contacts JOIN users ON users.mobile = contacts.mobile
   WHERE users.registered = 1 AND users.id <> contacts.userId;
 -- Friends of the user's friends who are neither the user nor friends already.
+-- Filter it by a bound id: joined to another table's column, it is computed for every user first.
 CREATE VIEW friendsOfFriends AS
   SELECT DISTINCT near.userId, far.friendId
   FROM friends AS near JOIN friends AS far ON far.userId = near.friendId

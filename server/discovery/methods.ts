@@ -223,7 +223,7 @@ const REPORTED: readonly (readonly [keyof ReceivedOf<typeof ManageReportIncorrec
   ['RIDPhoneNo', 'contact number'],
 ];
 
-/** Whole lakhs of professionals. Below the first one it is empty, and the app keeps its own number. */
+/** Whole lakhs of professionals. Empty below one lakh, so that the app keeps its default. */
 function lakhs(db: Db): string {
   const professionals = db.prepare('SELECT count(*) FROM users WHERE professionId IS NOT NULL').pluck().get();
   return String(Math.floor((professionals as number) / 100_000) || '');

@@ -1,11 +1,11 @@
-/** Who is found, and who knows whom. Every list, card and count asks here, so that they agree. */
+/** Queries for professionals. Every list, card and count uses them, so that they agree. */
 
 import type { RecommenderEntry } from '../../src/api/discovery.ts';
 import type { Json } from '../../src/api/method.ts';
 import type { Db } from '../database.ts';
 import type { Call } from '../method.ts';
 
-/** A query for the ids of professionals. It may use `@userId`, who is asking, and its own values. */
+/** A query for the ids of professionals. It may use `@userId` (the caller) and its own values. */
 export interface Selection {
   readonly ids: string;
   readonly values?: Readonly<Record<string, string | number>>;
@@ -17,7 +17,7 @@ export const KNOWN_DIRECTLY: Selection = {
     WHERE userId = @userId AND professionId IS NOT NULL`,
 };
 
-/** Recommended by a friend. Friends whom the user has hidden have no say, here and below. */
+/** Recommended by a friend. Hidden friends don't count, here and below. */
 export const KNOWN_THROUGH_FRIENDS: Selection = {
   ids: `SELECT DISTINCT users.id FROM friends
     JOIN connections ON connections.userId = friendId AND recommended = 1
@@ -41,10 +41,10 @@ export function byKeyword(keywordId: number): Selection {
   };
 }
 
-/** As much as the search box takes. */
+/** The search box's limit. */
 const LONGEST_TEXT = 50;
 
-/** Each word must stand in the name, the profession, a keyword or the name of a business. */
+/** Each word must occur in the name, the profession, a keyword or the name of a business. */
 export function byText(text: string): Selection {
   const words = text.slice(0, LONGEST_TEXT).split(/\s+/).filter(Boolean);
   const each = words.map((_, index) => `AND id IN (${withWord(`@word${index}`)})`);
@@ -67,7 +67,7 @@ function withWord(pattern: string): string {
     UNION ALL SELECT userId FROM locations WHERE business ${like}`;
 }
 
-/** What `LIKE … ESCAPE '\'` takes for texts that contain this one. */
+/** The `LIKE … ESCAPE '\'` pattern for texts that contain this one. */
 export function containing(text: string): string {
   return `%${text.replace(/[\\%_]/g, '\\$&')}%`;
 }
@@ -93,7 +93,7 @@ export function isProfessional(db: Db, id: number): boolean {
   return db.prepare('SELECT 1 FROM users WHERE id = ? AND professionId IS NOT NULL').get(id) !== undefined;
 }
 
-/** What others get to see of a professional; the place is the main business location. */
+/** A professional's public details; the place is the main business location. */
 export interface Profile {
   readonly id: number;
   readonly name: string;
@@ -172,7 +172,7 @@ export interface Position {
   readonly longitude: number;
 }
 
-/** Whom friends recommend comes first, then whom the user knows, then who is nearest. */
+/** In this order: recommended by friends, known to the user, nearest. */
 export function profiles({ db, userId }: Call, { ids, values }: Selection, from?: Position): Profile[] {
   const { latitude = null, longitude = null } = from ?? {};
   return db.prepare(profilesOf(ids)).all({ ...values, userId, latitude, longitude }) as Profile[];

@@ -3,7 +3,7 @@ CREATE TABLE notices (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   userId INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   senderId INTEGER REFERENCES users ON DELETE SET NULL, -- none for a notice of Kovira itself
-  audio INTEGER NOT NULL DEFAULT 0, -- whether the text is the address of a recording
+  audio INTEGER NOT NULL DEFAULT 0, -- whether the text is the path of a recording
   text TEXT NOT NULL,
   read INTEGER NOT NULL DEFAULT 0,
   createdAt INTEGER NOT NULL

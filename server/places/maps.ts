@@ -14,7 +14,7 @@ export interface GeocodedPlace {
   geometry: { location: { lat: number; lng: number } };
 }
 
-/** Farther away from every locality, in metres, no address is known. */
+/** Points farther than this many metres from every locality have no address. */
 const KNOWN_WITHIN = 25_000;
 
 /** A town block's height in degrees; along it, each block has the next of the locality's streets. */

@@ -5,7 +5,7 @@ CREATE TABLE professions (
   keywordsMandatory INTEGER NOT NULL DEFAULT 1
 ) STRICT;
 
--- Categories hold sub-categories, and these the keywords by which people find a professional.
+-- Categories contain sub-categories, which contain keywords.
 CREATE TABLE categories (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   name TEXT NOT NULL UNIQUE

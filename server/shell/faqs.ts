@@ -1,4 +1,4 @@
-/** The page of questions and answers, a fragment that the app shows under a header of its own. */
+/** The FAQ page: a fragment that the app shows under its own header. */
 import type { FastifyInstance } from 'fastify';
 
 const SECTIONS: Record<string, Record<string, string>> = {

@@ -18,7 +18,7 @@ export const methods: Handler[] = [
     return ['1'];
   }),
 
-  /** A token belongs to whoever used the phone last. */
+  /** A token belongs to the phone's most recent user. */
   handle(ManageZorDevIdNew, (token, { db, userId }) => {
     db.prepare('DELETE FROM deviceTokens WHERE token = ? AND userId = ?').run(token.OldZorDevID, userId);
     db.prepare('REPLACE INTO deviceTokens (token, userId, deviceId, environment) VALUES (?, ?, ?, ?)').run(

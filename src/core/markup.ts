@@ -74,7 +74,7 @@ const asItIs = {
 
 /** Where the browser has Trusted Types, no other code can write markup at all. */
 const trusted =
-  (window as { trustedTypes?: TrustedTypes }).trustedTypes?.createPolicy('kovira', asItIs) ?? asItIs;
+  (globalThis as { trustedTypes?: TrustedTypes }).trustedTypes?.createPolicy('kovira', asItIs) ?? asItIs;
 
 /** The attributes that make an element run an operation with these arguments when it is tapped. */
 export type Tap<Taps> = <Name extends keyof Taps & string>(

@@ -1,3 +1,4 @@
+// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest';
 import { CENTRE } from '../../../samples/town.ts';
 import { GetUsersAndFrndsCount } from '../../../src/api/classifieds.ts';
@@ -188,7 +189,7 @@ test('tells a professional who opened the card, and opens nobody else’s', asyn
   expect((await openCard(server.addFriend(me)))[0]).toBe('0');
 });
 
-test('keeps the number of somebody who was only listed from those who don’t know it', async () => {
+test('hides an unregistered professional’s number from users who don’t have it', async () => {
   const mobile = '9123456780';
   const userId = server.addUser({ name: 'Listed Lutenist', professionId: 4, registered: 0, mobile });
   server.insert('locations', { userId, main: 1 });
@@ -197,7 +198,7 @@ test('keeps the number of somebody who was only listed from those who don’t kn
   expect(await search('lutenist')).toMatchObject([{ CON: mobile }]);
 });
 
-test('takes a report that says something', async () => {
+test('accepts a report with a tick or a remark', async () => {
   const ticks = { RIDProfession: 0, RIDAddress: 0, RIDCity: 0, RIDPhoneNo: 0, RIDArea: 0 } as const;
   const report = (RIDName: 0 | 1, RIDRemarks: string) =>
     server.call(me, ManageReportIncorrectData, {

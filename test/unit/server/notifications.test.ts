@@ -1,10 +1,12 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest';
+import { multiline, sendNotice } from '../../../server/notifications/notices.ts';
 import {
   DeleteUserNotifications,
   GetNotificationsCount,
   ManageUserNotifications,
 } from '../../../src/api/notifications.ts';
+import { html } from '../../../src/core/markup.ts';
 import { testServer } from './testServer.ts';
 
 const server = testServer();
@@ -28,4 +30,16 @@ test('reads and deletes nobody else’s notices', async () => {
   expect([await unread(), await unread(other)]).toEqual(['1', '1']);
   for (const nID of [second, foreign]) await server.call(me, DeleteUserNotifications, { nID });
   expect([await unread(), await unread(other)]).toEqual(['0', '1']);
+});
+
+test('a notice arrives unread, with the user’s text escaped and its line breaks kept', async () => {
+  const from = server.addUser();
+  const markup = html`<b>${'<i>Ravi'}</b>: ${multiline('a & b<br><img src=x onerror="alert(1)">')}`;
+  const id = sendNotice({ db: server.db, now: server.clock.now() }, { to: me, from, markup });
+  expect(server.db.prepare('SELECT senderId, audio, text FROM notices WHERE id = ?').get(id)).toEqual({
+    senderId: from,
+    audio: 0,
+    text: '<b>&lt;i&gt;Ravi</b>: a &amp; b<br>&lt;img src=x onerror=&quot;alert(1)&quot;&gt;',
+  });
+  expect(await server.call(me, GetNotificationsCount, {})).toEqual(['1', '1']);
 });

@@ -45,10 +45,24 @@ export function testServer(options: ServerOptions = {}) {
         .prepare('SELECT id FROM users WHERE mobile = ?')
         .pluck()
         .get(SAMPLE_ACCOUNTS[name].mobile) as number,
+    login: (userId: number): number =>
+      userId === NOBODY ? 0 : createLogin(server.db, userId, new Date(now)),
+    /** Uploads files as this user and returns the reply's parts. `query` starts with "Mode=". */
+    async upload(userId: number, query: string, ...files: File[]): Promise<string[]> {
+      const body = new FormData();
+      for (const file of files) body.append('anyName', file);
+      // The query comes last, so that a test can override the identity.
+      const url = `${server.url}/Kovira/Index.aspx?UId=${userId}&LID=${helpers.login(userId)}&${query}`;
+      return (await (await fetch(url, { method: 'POST', body })).text()).split(/\$(?:ZN|MED)SEP\$/);
+    },
     /** Sends any request as this user, also one that the types forbid. */
     post(userId: number, method: Method, request: object, contacts?: unknown): Promise<Response> {
-      const LoginTrkId = userId === NOBODY ? 0 : createLogin(server.db, userId, new Date(now));
-      const text = requestText(method, { LoginTrkId, UserId: userId, LogMobileNo: null, ...request });
+      const text = requestText(method, {
+        LoginTrkId: helpers.login(userId),
+        UserId: userId,
+        LogMobileNo: null,
+        ...request,
+      });
       const body = requestBody(
         text,
         contacts === undefined ? undefined : escapeText(JSON.stringify(contacts)),

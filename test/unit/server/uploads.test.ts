@@ -1,26 +1,17 @@
 // @vitest-environment node
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
-import { createLogin } from '../../server/logins.ts';
-import { type Server, startServer } from '../../server/server.ts';
-import { DeleteUserProfileImage } from '../../src/api/account.ts';
-import { requestBody, requestText } from '../../src/api/envelope.ts';
-import type { Method } from '../../src/api/method.ts';
+import { beforeEach, expect, test } from 'vitest';
+import { DeleteUserProfileImage } from '../../../src/api/account.ts';
 import {
   DeleteUserLocationImages,
   GetLocationsImageDetails,
   InsertUserLocationImages,
-} from '../../src/api/places.ts';
-import { formatOf, MEGABYTE } from '../../src/api/uploads.ts';
+} from '../../../src/api/places.ts';
+import { formatOf, MEGABYTE } from '../../../src/api/uploads.ts';
+import { rows, testServer } from './testServer.ts';
 
-interface User {
-  id: number;
-  login: number;
-}
-
-let server: Server;
-let owner: User;
-let stranger: User;
+const server = testServer();
+let owner: number;
+let stranger: number;
 let location: number;
 
 const value = <T>(sql: string, ...given: unknown[]) =>
@@ -33,39 +24,14 @@ const fetchFile = (path: string) => fetch(`${server.url}/Kovira/${path}`);
 const bytes = (text: string) => Buffer.from(text, 'latin1');
 const png = (size = 100) => new File([bytes('\x89PNG\r\n\x1a\n'), new Uint8Array(size - 8)], 'photo.jpg');
 
-function signIn(account: keyof typeof SAMPLE_ACCOUNTS): User {
-  const id = value<number>('SELECT id FROM users WHERE mobile = ?', SAMPLE_ACCOUNTS[account].mobile);
-  return { id, login: createLogin(server.db, id, new Date()) };
-}
-
-beforeEach(async () => {
-  server = await startServer();
-  [owner, stranger] = [signIn('doctor'), signIn('user')];
-  location = value('SELECT id FROM locations WHERE userId = ? AND main', owner.id);
-  server.db.prepare('DELETE FROM locationPictures WHERE locationId = ?').run(location);
+beforeEach(() => {
+  [owner, stranger] = [server.addUser({ professionId: 7 }), server.addUser()];
+  location = server.insert('locations', { userId: owner, main: 1 });
+  server.db.prepare('DELETE FROM files').run();
 });
-afterEach(() => server.close());
 
-async function ask(method: object, user: User, fields: object = {}): Promise<string[]> {
-  const { name } = method as Method;
-  const body = requestBody(
-    requestText(method as Method, { LoginTrkId: user.login, UserID: user.id, LogMobileNo: null, ...fields }),
-  );
-  return (await (await fetch(`${server.url}/Kovira/Index.aspx/${name}`, { method: 'POST', body })).json()).d;
-}
-
-async function upload(query: string, user: User, ...files: File[]): Promise<string[]> {
-  const body = new FormData();
-  for (const file of files) body.append('anyName', file);
-  const response = await fetch(`${server.url}/Kovira/Index.aspx?${query}&UId=${user.id}&LID=${user.login}`, {
-    method: 'POST',
-    body,
-  });
-  return (await response.text()).split('$ZNSEP$');
-}
-
-async function register(user: User, LIAutoID = 0, ImageExtension = '.jpg'): Promise<string | undefined> {
-  const [status, , folder, name] = await ask(InsertUserLocationImages, user, {
+async function register(user: number, LIAutoID = 0, ImageExtension = '.jpg'): Promise<string | undefined> {
+  const [status, , folder, name] = await server.call(user, InsertUserLocationImages, {
     LocationId: location,
     LIAutoID,
     ImageExtension,
@@ -74,16 +40,16 @@ async function register(user: User, LIAutoID = 0, ImageExtension = '.jpg'): Prom
 }
 
 const uploadTo = async (path: string | undefined, user = owner) =>
-  (await upload(`Mode=2&LFileImagePath=${path}`, user, png()))[0];
+  (await server.upload(user, `Mode=2&LFileImagePath=${path}`, png()))[0];
 
 async function listedPictures(): Promise<{ ID: number; IP: string }[]> {
-  return JSON.parse((await ask(GetLocationsImageDetails, stranger, { LocationID: location }))[1] ?? '').Table;
+  return rows((await server.call(stranger, GetLocationsImageDetails, { LocationID: location }))[1]);
 }
 
 test('a profile picture is served with its true type, also at full size, until it is replaced or deleted', async () => {
-  const reply = await upload('Mode=1', owner, png(3 * MEGABYTE));
+  const reply = await server.upload(owner, 'Mode=1', png(3 * MEGABYTE));
   expect(reply).toEqual(['1', expect.stringMatching(/^uploads\\\w+\.png$/), '']);
-  const path = value<string>('SELECT picture FROM users WHERE id = ?', owner.id);
+  const path = value<string>('SELECT picture FROM users WHERE id = ?', owner);
   expect(path).toBe(reply[1]?.replace('\\', '/'));
   for (const address of [path, path.replace('.png', '_original.png')]) {
     const response = await fetchFile(address);
@@ -94,9 +60,9 @@ test('a profile picture is served with its true type, also at full size, until i
   }
   expect((await fetchFile('pictures/man-1_original.svg')).status).toBe(200);
 
-  await upload('Mode=1', owner, png());
+  await server.upload(owner, 'Mode=1', png());
   expect([(await fetchFile(path)).status, fileCount()]).toEqual([404, 1]);
-  await ask(DeleteUserProfileImage, owner);
+  await server.call(owner, DeleteUserProfileImage, {});
   expect(fileCount()).toBe(0);
 });
 
@@ -111,9 +77,9 @@ test('a bad upload is refused and stores nothing', async () => {
     [],
     [png(), png()],
   ]) {
-    expect(await upload('Mode=1', owner, ...files)).toEqual(['0', '', '']);
+    expect(await server.upload(owner, 'Mode=1', ...files)).toEqual(['0', '', '']);
   }
-  expect(await upload('Mode=1', { id: owner.id, login: stranger.login }, png())).toEqual([
+  expect(await server.upload(owner, `Mode=1&LID=${server.login(stranger)}`, png())).toEqual([
     '0',
     'no session',
     '',
@@ -145,8 +111,8 @@ test('a path is good for one upload by the user it was handed to, and pictures a
 
   const id = (await listedPictures())[0]?.ID;
   const foreign = value<number>('SELECT id FROM locationPictures WHERE locationId <> ?', location);
-  const remove = async (user: User, LIAutoId?: number) =>
-    (await ask(DeleteUserLocationImages, user, { LIAutoId, LocationId: location }))[0];
+  const remove = async (user: number, LIAutoId = 0) =>
+    (await server.call(user, DeleteUserLocationImages, { LIAutoId, LocationId: location }))[0];
   for (const refusal of [register(stranger), register(stranger, id), register(owner, foreign)])
     expect(await refusal).toBeUndefined();
   expect([await remove(stranger, id), await remove(owner, foreign), await remove(owner, id)]).toEqual([
@@ -164,13 +130,13 @@ test('a location holds 15 pictures, however many uploads failed', async () => {
 });
 
 test('files and reserved paths go with their location, and with the account', async () => {
-  await upload('Mode=1', owner, png());
+  await server.upload(owner, 'Mode=1', png());
   await uploadTo(await register(owner));
   await register(owner);
   expect(fileCount()).toBe(3);
   server.db.prepare('DELETE FROM locations WHERE id = ?').run(location);
   expect(fileCount()).toBe(1);
-  server.db.prepare('DELETE FROM users WHERE id = ?').run(owner.id);
+  server.db.prepare('DELETE FROM users WHERE id = ?').run(owner);
   expect(fileCount()).toBe(0);
 });
 

@@ -1,0 +1,25 @@
+/** The one way to put a notice into an inbox. A notice's text is markup, so it is built with the escaping `html`. */
+import { html, type Markup } from '../../src/core/markup.ts';
+import { insert } from '../database.ts';
+import type { Context } from '../method.ts';
+
+export type Notice = {
+  readonly to: number;
+  /** The sending user; left out for Kovira's own notices. */
+  readonly from?: number;
+} & ({ readonly markup: Markup } | { readonly audioPath: string });
+
+/** Returns the notice's id. */
+export function sendNotice({ db, now }: Pick<Context, 'db' | 'now'>, notice: Notice): number {
+  return insert(db, 'notices', {
+    userId: notice.to,
+    senderId: notice.from ?? null,
+    ...('markup' in notice ? { text: notice.markup.text } : { audio: 1, text: notice.audioPath }),
+    createdAt: now.getTime(),
+  });
+}
+
+/** A user's text as markup: its "<br>" marks are line breaks, and everything else is escaped. */
+export function multiline(text: string): Markup {
+  return html`${text.split('<br>').map((line, index) => html`${index > 0 && html`<br>`}${line}`)}`;
+}
