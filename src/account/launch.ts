@@ -30,13 +30,13 @@ function open(view: View) {
     waitForNext();
   }
 
-  /** The carousel rests on its last slide. */
+  /** The carousel stops at its last slide. */
   function waitForNext(): void {
     clearTimeout(next);
     if (slide < SLIDES) next = setTimeout(() => showSlide(slide + 1), SLIDE_TIME);
   }
 
-  /** They come after the words: a drawing costs a slow phone more time than all the text. */
+  /** Loaded after the first paint: on a slow phone one drawing takes longer than all the text. */
   function showDrawings(): void {
     for (const drawing of view.root.querySelectorAll<HTMLImageElement>('img[data-src]')) {
       drawing.src = drawing.dataset.src ?? '';

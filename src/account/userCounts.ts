@@ -1,4 +1,4 @@
-/** How many people the user reaches: kept for the screens that show it when they next open. */
+/** Fetches the counts of users and friends, and stores them for the screens that show them. */
 import { GetUsersAndFrndsCount } from '../api/classifieds.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { stored } from '../core/store.ts';

@@ -7,7 +7,7 @@ import { core, phone } from './state.ts';
 
 const PROBE_AGAIN_AFTER = 1000;
 
-/** The door through which screens start: notes whether there is a connection, then runs the start. */
+/** Records the online state, then runs `start`. */
 export async function AssignConMode(start: () => unknown): Promise<void> {
   try {
     manageOnLineMode(HasInternetConnection());
@@ -29,7 +29,7 @@ export function onOnline(reached: () => void): void {
 
 let probeAgain: ReturnType<typeof setTimeout> | undefined;
 
-/** Asks the server until it answers, then puts the offline dialog away. */
+/** Polls the server until it answers, then closes the offline dialog. */
 async function VldtAbleToReqSrvr(reached: () => void): Promise<void> {
   if (probeAgain) return;
   const contentType = 'application/x-www-form-urlencoded; charset=UTF-8';

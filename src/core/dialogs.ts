@@ -1,4 +1,4 @@
-/** Everything the app tells or asks in passing: toasts, dialogs and questions. */
+/** Toasts, dialogs and confirmations. */
 import { html, show } from './markup.ts';
 import { HasInternetConnection, isOnLineMode } from './online.ts';
 import { core, Env, isApp, phone } from './state.ts';
@@ -7,13 +7,13 @@ export const m_strmsgAjaxError = 'Oops! Some unknown error has occurred. Please 
 export const m_strmsgAjaxTimeOut =
   'Unable to reach the Kovira server. There could be a problem with your internet connection or the Kovira server may be temporarily unavailable. Please retry a little while later.';
 
-/** Shows a text in passing; the generic failure text only while the app counts as online. */
+/** Shows a toast. The generic failure text is suppressed in offline mode. */
 export function ZNAlert(text: string): void {
   if (text === m_strmsgAjaxError && !isOnLineMode()) return;
   ShowToastMessage(text);
 }
 
-/** Tells that a call timed out, unless the phone is offline and the user knows why. */
+/** The toast for a time-out, unless the phone is offline: the offline dialog explains that. */
 export function ZNAjaxAlert(text: string): void {
   if (HasInternetConnection()) ShowToastMessage(text);
 }
@@ -67,8 +67,8 @@ function dialogById(id: string): HTMLDialogElement | null {
   return document.querySelector<HTMLDialogElement>(`dialog#${id}`);
 }
 
-/** Which button answered a question. */
-export const Answer = { PutAway: 0, Proceed: 1, Cancel: 2 } as const;
+/** How a confirmation was answered. */
+export const Answer = { Dismissed: 0, Proceed: 1, Cancel: 2 } as const;
 export type Answer = (typeof Answer)[keyof typeof Answer];
 
 export interface Confirmation {
@@ -80,12 +80,12 @@ export interface Confirmation {
 }
 
 /** Asks the user, with the phone's own dialog in the apps and the page's elsewhere. */
-export async function KoviraConfirm(question: Confirmation): Promise<Answer> {
-  const buttons = [question.proceed, question.cancel].filter((label) => label !== undefined);
+export async function KoviraConfirm(confirmation: Confirmation): Promise<Answer> {
+  const buttons = [confirmation.proceed, confirmation.cancel].filter((label) => label !== undefined);
   if (isApp() && phone.device) {
-    return (await phone.device.confirm(question.message, question.title, buttons)) as Answer;
+    return (await phone.device.confirm(confirmation.message, confirmation.title, buttons)) as Answer;
   }
-  return askInPage(question, buttons);
+  return askInPage(confirmation, buttons);
 }
 
 /** Asks a yes/no question. Dismissing the dialog counts as no. */
@@ -100,23 +100,23 @@ export async function isConfirmed(
 /** Resolves the open confirmation when another one replaces it. */
 let supersede: ((answer: Answer) => void) | undefined;
 
-function askInPage(question: Confirmation, buttons: string[]): Promise<Answer> {
+function askInPage(confirmation: Confirmation, buttons: string[]): Promise<Answer> {
   const popup = dialogById('divConfirmatnPopup');
-  if (!popup) return Promise.resolve(Answer.PutAway);
+  if (!popup) return Promise.resolve(Answer.Dismissed);
   show(
     popup,
     html`<form method="dialog">
-      ${question.title && html`<h2 id="hdrConfirmatn">${question.title}</h2>`}
-      <p id="msgConfirmatn">${question.message}</p>
+      ${confirmation.title && html`<h2 id="hdrConfirmatn">${confirmation.title}</h2>`}
+      <p id="msgConfirmatn">${confirmation.message}</p>
       <div class="buttons">${buttons.map((label, at) => html`<button value="${at + 1}">${label}</button>`)}</div>
     </form>`,
   );
   return new Promise((answer) => {
-    supersede?.(Answer.PutAway);
+    supersede?.(Answer.Dismissed);
     supersede = answer;
     popup.returnValue = '';
     popup.onclose = () => {
-      // The event comes late: by then the next question may be on show.
+      // The event is asynchronous, so the next confirmation may already be open.
       if (!popup.open) answer(Number(popup.returnValue) as Answer);
     };
     if (!popup.open) popup.showModal();

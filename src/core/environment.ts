@@ -1,17 +1,17 @@
-/** Tells where the app runs. */
+/** Detects the environment that the app runs in. */
 import { core, Env, EnvDetail, phone } from './state.ts';
 
-/** Each test looks for a word anywhere in the agent's text. */
+/** Each test looks for a word anywhere in the user agent. */
 export const isMobile = {
   Android: (agent: string) => /android/i.test(agent),
   BlackBerry: (agent: string) => /blackberry/i.test(agent),
   iOS: (agent: string) => /iphone|ipad|ipod/i.test(agent),
-  /** The browser's name as the agent writes it. */
+  /** The browser's name in the user agent. */
   Browser: (agent: string) =>
     /firefox|chrome|safari/i.exec(agent)?.[0] ?? (/msie|.trident\//i.test(agent) ? 'IE' : ''),
 };
 
-/** An agent that names no phone is a desktop browser; a phone without the app's own services runs a browser too. */
+/** A user agent that names no phone is a desktop browser. A phone without device services is a phone's browser. */
 export function FindEnvironment(): void {
   const { userAgent: agent, device } = phone;
   const android = isMobile.Android(agent) || isMobile.BlackBerry(agent);

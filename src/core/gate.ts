@@ -32,7 +32,7 @@ export async function ValidateAppVersion(): Promise<void> {
   );
   if (reply) core.m_nIsAnyPageLoad = 1;
   if (!start) return;
-  // Without a later check an unusable answer, or a notice that can't be had, would leave an empty page for good.
+  // Without a retry, an unusable reply or a notice that fails to load would leave the page empty.
   if (reply?.[0] === '1') await decide(reply).catch(() => undefined);
   if (notice === 'none') checkLater();
 }
@@ -74,7 +74,7 @@ function closeNotice(): void {
   CloseModalPopUp('divVersionUpdate');
 }
 
-/** Goes on with the start, once in a run of the app. */
+/** Continues the start-up, once per run. */
 export function ManageRmngAjxCalls(): void {
   closeNotice();
   const startNow = start;
@@ -97,7 +97,7 @@ export function RedirectToPlayStore(): void {
   );
 }
 
-/** What back does while a version popup is open; true when none is and the press goes on. */
+/** Handles back while a version popup is open. Returns true if none is open. */
 export function MinimizeOrExitAppInVrsnUpgrde(): boolean {
   if (notice === 'upgrade') phone.device?.minimise?.();
   if (notice === 'maintenance') CloseMntnceActvty();

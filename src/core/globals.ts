@@ -1,4 +1,4 @@
-/** What the server tells every app: its time, which is the app's today, and its limits. */
+/** Global values from the server: its time, which the app uses as today, and its limits. */
 import { GetGlobalValues as globalValues, GetServerDateTime as serverDateTime } from '../api/core.ts';
 import { ParseDDMMYYYToDate } from './dates.ts';
 import { callServer } from './server.ts';
@@ -17,7 +17,7 @@ export async function GetGlobalValues(): Promise<void> {
   core.m_nGlobalFileSize = Number.parseInt(reply?.[1] ?? '', 10) || core.m_nGlobalFileSize;
 }
 
-/** Whether a kept server time is of an earlier day than today. One that can't be read, or compared, never is. */
+/** Whether a stored server time is from before today. False if it is unreadable or today is unknown. */
 export function isFromEarlierDay(serverTime: string | null): boolean {
   const today = dayOf(core.m_strServerDtTime);
   if (!today || !serverTime) return today !== undefined;

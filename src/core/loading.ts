@@ -1,11 +1,11 @@
-/** Code that loads on demand, over a line that may be down. */
+/** Code that loads on demand, over a connection that may be down. */
 
 /** A module or a server page didn't load. */
 export class LoadFailure extends Error {}
 
 const RETRY_AFTER = 1000;
 
-/** Retries until it loads: for what the app can show nothing without. */
+/** Retries until it loads. For code that the app needs to show anything. */
 export async function loadPersistently<Loaded>(load: () => Promise<Loaded>): Promise<Loaded> {
   try {
     return await load();

@@ -25,7 +25,7 @@ export interface MapPoint {
   lng: number;
 }
 
-/** A point as the service hands it out. */
+/** A point as the service returns it. */
 export interface MapPosition {
   lat(): number;
   lng(): number;
@@ -66,7 +66,7 @@ export interface MapSearchBox {
   getPlaces(): { geometry?: { location: MapPosition; viewport?: MapBounds } }[];
 }
 
-/** There once the maps script has arrived. */
+/** Defined once the maps script has loaded. */
 export let maps: MapsService | undefined;
 
 let mapsScript: Promise<void> | undefined;

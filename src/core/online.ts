@@ -7,7 +7,7 @@ export function HasInternetConnection(): boolean {
   return type ? type !== 'none' && type !== '0' : phone.isOnline();
 }
 
-/** Keeps what the screens go by: whether there was a connection when the current one started. */
+/** Stores whether there was a connection when the current screen started. */
 export function manageOnLineMode(online: boolean): void {
   stored.write('WxOnLineMode', online ? '1' : '0');
 }

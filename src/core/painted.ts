@@ -1,4 +1,4 @@
-/** Waits until what was just put on the screen can be seen. What nobody looks at comes after it. */
+/** Resolves after the next paint, so that background work doesn't delay it. */
 export function painted(): Promise<void> {
   return new Promise((seen) => {
     requestAnimationFrame(() => setTimeout(seen));

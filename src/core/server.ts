@@ -1,4 +1,4 @@
-/** The one way to the application server. */
+/** All calls to the application server. */
 import { requestBody, requestText } from '../api/envelope.ts';
 import type { Identity } from '../api/fields.ts';
 import type { DataSet, Json, Method, Slots } from '../api/method.ts';

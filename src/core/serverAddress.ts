@@ -47,7 +47,7 @@ function builtInServer(): ServerObject {
   };
 }
 
-/** A stored server takes the built-in one's place, provided that it is whole. */
+/** A stored server replaces the built-in one if its record is complete. */
 function storedServer(): ServerObject | undefined {
   const server = readStored<Partial<ServerObject>>('objServerInfo');
   const whole =

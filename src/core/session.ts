@@ -1,4 +1,4 @@
-/** Who is signed in, and the one way out of a session. */
+/** Who is signed in, and how a session ends. */
 import { NO_SESSION } from '../api/method.ts';
 import { openDialogs } from './dialogs.ts';
 import { perform } from './operations.ts';

@@ -1,4 +1,4 @@
-/** Signals for requests of which only the newest counts: each one voids the one before. */
+/** Signals for requests of which only the newest counts: each new one aborts the one before. */
 export function latest(view?: AbortSignal): () => AbortSignal {
   let current = new AbortController();
   view?.addEventListener('abort', () => current.abort());

@@ -10,7 +10,7 @@ export const Env = {
 } as const;
 export type Env = (typeof Env)[keyof typeof Env];
 
-/** The same, told more finely. */
+/** The same, with iOS tablets as a type of their own. */
 export const EnvDetail = { ...Env, IosTablet: 6 } as const;
 export type EnvDetail = (typeof EnvDetail)[keyof typeof EnvDetail];
 

@@ -67,7 +67,7 @@ function textStore<Key extends string>(storage: () => Storage) {
       try {
         storage().setItem(key, text);
       } catch {
-        // Nothing can be kept; the run goes on with what is in memory.
+        // Storage is full or blocked; the app continues with its state in memory.
       }
     },
   };

@@ -2,7 +2,7 @@
 import type { UserDetailsRow } from '../api/account.ts';
 import { readStored, stored } from './store.ts';
 
-/** The user's own record, once it has come. One that is left from another number counts as none. */
+/** The user's stored record. One left over from another number is ignored. */
 export function ownRecord(): UserDetailsRow | undefined {
   const user = readStored<UserDetailsRow[]>('TotalUserInfo')?.[0];
   return user?.M === stored.read('REGMOB') ? user : undefined;

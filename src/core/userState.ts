@@ -1,9 +1,9 @@
-/** What belongs to one user, and is gone before another one of the same phone is let in. */
+/** State that belongs to one user and is cleared when another signs in on the same phone. */
 import { type StoredKey, stored } from './store.ts';
 
 const states = new Map<object, object>();
 
-/** A folder's state for this run, given with its defaults. Another user's sign-in brings them back, but for some. */
+/** A folder's state for this run. Reset to these defaults on user change, except `lasting`. */
 export function userState<State extends object>(state: State, lasting: (keyof State)[] = []): State {
   const defaults = structuredClone(state);
   for (const field of lasting) delete defaults[field];

@@ -77,6 +77,7 @@ test('a home location is saved and told even if the user goes back meanwhile', a
   release();
   await expect.poll(() => alerts).toEqual(['Successfully saved your details']);
   await pressBack(screen);
+  await tap(screen, 'Find Professionals');
   await expect(screen.getByRole('button', { name: 'Begumpet Hyderabad' })).toBeVisible();
 });
 

@@ -32,6 +32,7 @@ vi.mock('../../src/core/maps.ts', () => ({
 const WIZARD = 'MUTOP.htm';
 registerScreens({
   [WIZARD]: async () => listing,
+  'MBookmarkLanding.htm': async () => ({ markup: '', open: () => ({}) }),
   'MElsewhere.htm': async () => ({ markup: '', open: () => ({}) }),
 });
 DefineDocumentClick();

@@ -72,7 +72,7 @@ export function businessDetails(view: View) {
     return check(keyword, picks.keywords.length > 0, m_arrUTOPMsgs.msgSelectProfession);
   }
 
-  /** The profession is a good title until the owner writes another. */
+  /** The title follows the profession until the user edits it. */
   function suggestTitle(): void {
     if (title.value !== suggestedTitle) return;
     suggestedTitle = profession.value;

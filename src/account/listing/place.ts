@@ -26,7 +26,7 @@ export function businessPlace(view: View) {
     return search(way, (signal) => choosePlace(way, 'listing', signal, chosen?.place));
   }
 
-  /** Takes what is found, unless another search began meanwhile. */
+  /** Uses the place that is found, unless another search has started meanwhile. */
   async function search(way: Way, find: (signal: AbortSignal) => Promise<Place | undefined>): Promise<void> {
     clearProblem(positionButton);
     const signal = nextSignal();
@@ -80,7 +80,7 @@ export function businessPlace(view: View) {
     choose,
     suggest,
     isComplete,
-    /** Searches start at the business when the app knows no other place; without one, its next start would ask. */
+    /** Stores the business as the search place if there is none, or the next start would open the onboarding. */
     keep(): void {
       if (chosen && !storedPlace()) storePlace('MapLctnInfo', chosen.place, chosen.way, chosen.place.street);
     },

@@ -1,4 +1,4 @@
-/** A listing as its users will see it, drawn from what the server gets. */
+/** The preview of a listing, drawn from the request that will be sent. */
 import { keywordList, type ListingRequest } from '../../api/account.ts';
 import { html, type Markup } from '../../core/markup.ts';
 import { callLinks } from '../../places/businessLocations.ts';

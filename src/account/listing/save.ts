@@ -34,7 +34,7 @@ export async function letProfessionalIn(view: View, picture: File | undefined): 
   if (view.signal.aborted || core.m_nLoginTrkId === 0) return;
   await showpage(HOME);
   if (!picture) OpenModalPopUp('SuccessModal');
-  // The fixed position of desktop mode is nobody's home.
+  // The fixed position of desktop mode is not a real home address.
   const home = core.m_nEnv !== Env.Desktop && (await choosePlace('position', 'background'));
   if (home) await InsertUserAddress(home);
 }

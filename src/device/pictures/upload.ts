@@ -4,7 +4,7 @@ import { ManageLoadingProgress } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { post } from '../../core/server.ts';
-import { ValidateLoginTrkId, ValidateSession } from '../../core/session.ts';
+import { ValidateLoginTrkId, ValidateSession, watchLogin } from '../../core/session.ts';
 import { core } from '../../core/state.ts';
 import { renewPictureAddresses } from './addresses.ts';
 
@@ -32,7 +32,7 @@ export async function UploadFile<Field extends string>(
   { signal, refusedText = m_arrMsgs.msgFailedToUploadImg }: UploadOptions = {},
 ): Promise<{ path: string } | null> {
   if (!ValidateLoginTrkId()) return null;
-  const login = core.m_nLoginTrkId;
+  const loginChanged = watchLogin();
   const body = new FormData();
   body.append('UploadFile', file);
   const timeout = BASE_TIMEOUT + file.size / BYTES_PER_MILLISECOND;
@@ -40,7 +40,7 @@ export async function UploadFile<Field extends string>(
     () => post(uploadAddress(upload, fields), { body, timeout }),
     signal,
   );
-  if (core.m_nLoginTrkId !== login) return null;
+  if (loginChanged()) return null;
 
   const [status, detail = ''] = text?.split(REPLY_SEPARATOR[upload.media]) ?? [];
   if (status !== '1') {
