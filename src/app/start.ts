@@ -1,18 +1,19 @@
 /** The start of a signed-in user: from the restored login to the first screen. */
 import { isOnboarded } from '../account/onboarded.ts';
 import { GetUserDetails } from '../account/userRecord.ts';
-import { isFromEarlierDay } from '../core/globals.ts';
+import { isFromEarlierDay, serverTimeKnown } from '../core/globals.ts';
 import { core, Env, isApp } from '../core/state.ts';
 import { stored } from '../core/store.ts';
 import { syncAllowedContacts } from '../device/contacts.ts';
+import { cmn_checkAvailability } from '../device/permissions.ts';
 import { GetProfsConnectedCount } from '../discovery/professionalsCount.ts';
+import { GetUserTovisCount } from '../discovery/searchHome/counts.ts';
 import { HOME } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';
 import { cmn_OnMessageRecieved } from './push.ts';
 
 export async function startSignedIn(): Promise<void> {
-  if (core.m_nEnv === Env.AndroidApp) syncAllowedContacts();
-  if (core.m_nEnv === Env.IosApp) fnGetDateTime(true);
+  refreshAtStart();
   cmn_OnMessageRecieved();
   GetProfsConnectedCount();
   // Without this module the profession of the last run stays.
@@ -27,11 +28,25 @@ async function PreparePageNavigation(): Promise<void> {
   if (!isApp()) return showpage(HOME);
   const isReady = await isOnboarded();
   await showpage(isReady ? HOME : 'MUserValidation.htm');
-  if (isReady) fnGetDateTime(false);
+  if (isReady) refreshDaily();
 }
 
-/** The daily refresh of the phone book and the user's record. */
-export async function fnGetDateTime(force: boolean): Promise<void> {
-  if (!force && !isFromEarlierDay(stored.read('WXLSyncDate'))) return;
-  await Promise.all([syncAllowedContacts(), GetUserDetails()]);
+/** iOS refreshes at every start, Android only once it may read the phone book. */
+async function refreshAtStart(): Promise<void> {
+  if (core.m_nEnv === Env.IosApp || (await cmn_checkAvailability('contacts', { silently: true })))
+    fnGetDateTime();
+}
+
+/** Waits for the server's date, which may arrive after the first screen. */
+async function refreshDaily(): Promise<void> {
+  await serverTimeKnown;
+  if (isFromEarlierDay(stored.read('WXLSyncDate'))) fnGetDateTime();
+}
+
+/** Refreshes the phone book, the user's record and the number of professionals known through friends. */
+function fnGetDateTime(): void {
+  if (core.m_nLoginTrkId <= 0) return;
+  syncAllowedContacts();
+  GetUserDetails();
+  GetUserTovisCount();
 }

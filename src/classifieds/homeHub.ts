@@ -1,8 +1,10 @@
 /** The home screen: the bell, and the entries to the search and the classifieds. */
 import '../screens/MBookmarkLanding.css';
+import { GetPplUsersAndFrndsCountInfo } from '../account/userCounts.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { stored } from '../core/store.ts';
+import { onThroughFriends } from '../discovery/searchHome/counts.ts';
 import { GetNotificationsCount, paintBell } from '../notifications/bell.ts';
 import { notifications } from '../notifications/state.ts';
 import markup from '../screens/MBookmarkLanding.htm?raw';
@@ -15,6 +17,7 @@ export const home: Screen = { markup, open };
 function open(view: View) {
   paintBell();
   showReach(view);
+  onThroughFriends(view.signal, () => updateReach(view));
   return { start: AssignConCallBackForBookmarkLanging, back: pressTwiceToLeave, keepsHomePress: true };
 }
 
@@ -30,6 +33,12 @@ function showReach(view: View): void {
   }
   view.find('#spnKoviraConnects').textContent = connects;
   view.find('#spnTtlKoviraUsers').textContent = stored.read('KoviraTotalUsersCount');
+}
+
+/** A new user's first count can arrive before the other strip's number was ever fetched. */
+async function updateReach(view: View): Promise<void> {
+  if (!stored.read('KoviraTotalUsersCount')) await GetPplUsersAndFrndsCountInfo();
+  if (!view.signal.aborted) showReach(view);
 }
 
 function pressTwiceToLeave(): void {

@@ -4,16 +4,28 @@ import { ParseDDMMYYYToDate } from './dates.ts';
 import { callServer } from './server.ts';
 import { core } from './state.ts';
 
+let timeArrived: () => void;
+/** Resolves when the server's time first arrives, by either call. */
+export const serverTimeKnown = new Promise<void>((resolve) => {
+  timeArrived = resolve;
+});
+
+function keepServerTime(time: string | undefined): boolean {
+  if (!time) return false;
+  core.m_strServerDtTime = time;
+  timeArrived();
+  return true;
+}
+
 /** Whether the time arrived. */
 export async function GetServerDateTime(signal?: AbortSignal): Promise<boolean> {
   const reply = await callServer(serverDateTime, {}, { signal });
-  if (reply?.[0]) core.m_strServerDtTime = reply[0];
-  return Boolean(reply?.[0]);
+  return keepServerTime(reply?.[0]);
 }
 
 export async function GetGlobalValues(): Promise<void> {
   const reply = await callServer(globalValues, {});
-  if (reply?.[0]) core.m_strServerDtTime = reply[0];
+  keepServerTime(reply?.[0]);
   core.m_nGlobalFileSize = Number.parseInt(reply?.[1] ?? '', 10) || core.m_nGlobalFileSize;
 }
 

@@ -3,6 +3,7 @@ import { SyncContactsNew, type SyncedContact } from '../api/device.ts';
 import { escapeText } from '../api/envelope.ts';
 import { NO_SESSION } from '../api/method.ts';
 import { isFromEarlierDay } from '../core/globals.ts';
+import { perform } from '../core/operations.ts';
 import { callServer } from '../core/server.ts';
 import { core, Env, phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
@@ -13,6 +14,7 @@ import { within } from './within.ts';
 
 const LONGEST_NAME = 50;
 const READ_WITHIN = 15_000;
+const RECOUNT_AFTER = 2000;
 
 /** `contacts` has entries only for 'read'. 'unsupported' is a phone's browser, which has no phone book. */
 export interface PhoneBook {
@@ -76,8 +78,9 @@ async function SyncContacts(contacts: SyncedContact[]): Promise<void> {
       return;
     }
     stored.write('WXLSyncedCntctsDS', text);
-    // The professionals whom friends know are counted anew.
+    // New contacts change the number of professionals known through friends.
     stored.write('NLForTovisDate', '');
+    setTimeout(() => perform('GetUserTovisCount'), RECOUNT_AFTER);
   }
   stored.write('WXLSyncCntcts', '1');
   stored.write('WXLSyncDate', core.m_strServerDtTime);

@@ -8,6 +8,7 @@ const pages = {
   'MProfUserDetails.htm': () => import('./card/ownView.ts').then(({ ownView }) => ownView),
 };
 const operations = {
+  ...lazily(() => import('./searchHome/counts.ts'), 'GetUserTovisCount'),
   ...lazily(() => import('./professionalsCount.ts'), 'GetLnchProfsConnectedCount'),
   ...lazily(() => import('./card/card.ts'), 'GetFullProfessionalDetails'),
   ...lazily(() => import('./card/ownView.ts'), 'ValidateProfUserDetailsPage', 'GetUserViewOfYourProfile'),

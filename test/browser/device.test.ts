@@ -1,4 +1,4 @@
-import { answerDialog, expect, test } from './app.ts';
+import { answerDialog, expect, pressBack, requests, tap, test } from './app.ts';
 
 test('the phone book goes to the server once it is allowed', async ({ openApp, server }) => {
   const screen = await openApp('android', 'user');
@@ -8,6 +8,50 @@ test('the phone book goes to the server once it is allowed', async ({ openApp, s
   await expect
     .poll(() => server.log.map(({ method }) => method))
     .toEqual(expect.arrayContaining(['SyncContactsNew', 'ManageZorDevIdNew']));
+});
+
+test('the hub shows the count that follows the phone book, also after leaving the search at once', async ({
+  openApp,
+  server,
+}) => {
+  // Without a phone book the server knows no friends.
+  const isSynced = () => requests(server, 'SyncContactsNew').length > 0;
+  server.replies.set('GetUserTovisCount', () => ({ answer: ['1', isSynced() ? '12' : '0'] }));
+  server.replies.set('GetUsersAndFrndsCount', { status: 500 });
+  const screen = await openApp('android', 'user');
+  await tap(screen, 'Find Professionals');
+  await answerDialog(screen, 'access your contacts', 'Allow');
+  await answerDialog(screen, 'send you notifications', 'Allow');
+  await pressBack(screen);
+  await expect(screen.getByRole('button', { name: /12.*Connected to you through Friends/ })).toBeVisible();
+  await expect.poll(() => requests(server, 'GetUserTovisDirctCount')).toHaveLength(1);
+});
+
+test('Android refreshes the record and the count at each start once the phone book is allowed', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  const screen = await openApp('android', 'user');
+  await tap(screen, 'Find Professionals');
+  await answerDialog(screen, 'access your contacts', 'Allow');
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('WXLSyncCntcts'))).toBe('1');
+  server.log.length = 0;
+  // Only the app restarts; the simulated phone keeps its permissions.
+  await screen.locator('html').evaluate(() => void setTimeout(() => location.reload()));
+  await expect
+    .poll(() => server.log.map(({ method }) => method))
+    .toEqual(expect.arrayContaining(['GetUserDetails_21', 'GetUserTovisCount']));
+});
+
+test('the daily refresh waits for a late server date, and fills both strips of the hub', async ({
+  openApp,
+  server,
+}) => {
+  server.replies.set('GetGlobalValues', { delay: 1500 });
+  const screen = await openApp('android', 'user');
+  await expect(screen.getByRole('button', { name: /^\d+.*Connected to you through Friends/ })).toBeVisible();
+  await expect(screen.getByRole('button', { name: /^\d+.*Potential Reach/ })).toBeVisible();
 });
 
 test('a refusal is explained, with a button to the phone’s settings', async ({ openApp, page }) => {

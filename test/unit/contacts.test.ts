@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import type { SyncedContact } from '../../src/api/device.ts';
+import { register } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { contactsOf, syncAllowedContacts } from '../../src/device/contacts.ts';
@@ -8,6 +9,8 @@ import { fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
 
 const server = fakeServer();
+
+register({ GetUserTovisCount: async () => {} });
 
 test.each([
   ['+91 98490 11203', '9849011203'],

@@ -7,7 +7,7 @@ import { profileCard } from '../../src/discovery/card/sections.ts';
 import { Page, type Sbc, type SbcEvent, sbcStep } from '../../src/discovery/categories/levels.ts';
 import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
 import { othersRows, resultRows } from '../../src/discovery/results.ts';
-import { NL_ValidateAndGetCountInfo, showCounts } from '../../src/discovery/searchHome/counts.ts';
+import { followCounts, NL_ValidateAndGetCountInfo } from '../../src/discovery/searchHome/counts.ts';
 import { View } from '../../src/shell/view.ts';
 import { fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
@@ -208,7 +208,7 @@ test.each([
   root.innerHTML = '<b id="lblToviDirctProsCount"></b><b id="lblToviConnectCount"></b>';
   const view = new View('MNewLanding.htm', root);
 
-  showCounts(view);
+  followCounts(view);
   expect(texts(root, '#lblToviDirctProsCount')).toEqual([atOnce]);
   const counted = NL_ValidateAndGetCountInfo(view);
   await vi.runAllTimersAsync();

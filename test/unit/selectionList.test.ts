@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { m_arrMsgs } from '../../src/core/messages/common.ts';
+import { register } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { filterRows, sortedByName } from '../../src/device/lists/filter.ts';
 import { phoneContactsFor } from '../../src/device/lists/phoneContacts.ts';
@@ -9,6 +10,7 @@ import { fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
 
 fakeServer();
+register({ GetUserTovisCount: vi.fn() });
 const people = ['Anand', 'Bhavya', 'Charan', 'Deepika'].map((DN, at) => ({ DN, MN: `984901140${at}` }));
 let list: SelectionList<Person>;
 

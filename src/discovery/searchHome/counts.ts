@@ -1,18 +1,21 @@
 /** How many professionals the user knows: stored, and refreshed once a day. */
-import { GetUserTovisCount, GetUserTovisDirctCount } from '../../api/discovery.ts';
+import { GetUserTovisDirctCount, GetUserTovisCount as throughFriendsCount } from '../../api/discovery.ts';
 import { isFromEarlierDay } from '../../core/globals.ts';
 import { callServer } from '../../core/server.ts';
+import { latest } from '../../core/signals.ts';
 import { core } from '../../core/state.ts';
 import { type StoredKey, stored } from '../../core/store.ts';
 import { device } from '../../device/state.ts';
 import type { View } from '../../shell/view.ts';
 
 interface Count {
-  method: typeof GetUserTovisCount;
+  method: typeof throughFriendsCount;
   label: string;
   kept: StoredKey;
   /** The server's time when the count was fetched; empty while it isn't known. */
   fetched: StoredKey;
+  /** Only the newest request counts: an older one may predate the phone book's sync. */
+  nextSignal(): AbortSignal;
 }
 
 const direct: Count = {
@@ -20,21 +23,34 @@ const direct: Count = {
   label: '#lblToviDirctProsCount',
   kept: 'DirectProfCount',
   fetched: 'NLForProfDate',
+  nextSignal: latest(),
 };
 const throughFriends: Count = {
-  method: GetUserTovisCount,
+  method: throughFriendsCount,
   label: '#lblToviConnectCount',
   kept: 'TovisConnectCount',
   fetched: 'NLForTovisDate',
+  nextSignal: latest(),
 };
 const counts = [direct, throughFriends];
 
 /** A delay that lets the screen's other requests go first. */
 const FETCHED_AFTER = 2000;
 
-/** Shows the known counts in their tiles; the others keep their placeholder. */
-export function showCounts(view: View): void {
-  for (const count of counts) if (stored.read(count.fetched)) showCount(count, view);
+/** Fires an event named by a count's `kept` key when that count has been stored. */
+const arrivals = new EventTarget();
+
+/** Calls `redraw` each time the through-friends count arrives, until the signal is aborted. */
+export function onThroughFriends(signal: AbortSignal, redraw: () => void): void {
+  arrivals.addEventListener(throughFriends.kept, redraw, { signal });
+}
+
+/** Shows the known counts now, and each new one when it arrives. */
+export function followCounts(view: View): void {
+  for (const count of counts) {
+    if (stored.read(count.fetched)) showCount(count, view);
+    arrivals.addEventListener(count.kept, () => showCount(count, view), { signal: view.signal });
+  }
 }
 
 function showCount({ label, kept }: Count, view: View): void {
@@ -53,7 +69,18 @@ export async function NL_ValidateAndGetCountInfo(view: View): Promise<void> {
   device.m_nIsCnctsPerm = 0;
   if (due.length === 0) return;
   await new Promise((passed) => setTimeout(passed, FETCHED_AFTER));
-  if (!view.signal.aborted) await Promise.all(due.map((count) => fetchCount(count, view)));
+  // Fetched even if the user has left: the home screen shows the count too.
+  await Promise.all(due.map((count) => fillTile(count, view)));
+}
+
+async function fillTile(count: Count, view: View): Promise<void> {
+  await fetchCount(count);
+  if (!view.signal.aborted) view.find(count.label).textContent ||= '–';
+}
+
+/** Runs on any screen: at the start, and after the phone book was sent. */
+export function GetUserTovisCount(): Promise<void> {
+  return fetchCount(throughFriends);
 }
 
 /** Stores the count that came with the list of these professionals. */
@@ -64,14 +91,12 @@ export function keepThroughFriends(total: string): void {
 function keep({ kept, fetched }: Count, total: string | undefined): void {
   stored.write(kept, String(Number.parseInt(total ?? '', 10) || 0));
   stored.write(fetched, core.m_strServerDtTime);
+  arrivals.dispatchEvent(new Event(kept));
 }
 
-async function fetchCount(count: Count, view: View): Promise<void> {
-  const reply = await callServer(count.method, {}, { signal: view.signal });
-  if (reply?.[0] === '1') {
-    keep(count, reply[1]);
-    showCount(count, view);
-  } else if (!stored.read(count.fetched) && !view.signal.aborted) {
-    view.find(count.label).textContent = '–';
-  }
+async function fetchCount(count: Count): Promise<void> {
+  // The user may have signed out during the delay; a call without a login would reopen the intro.
+  if (core.m_nLoginTrkId <= 0) return;
+  const reply = await callServer(count.method, {}, { signal: count.nextSignal() });
+  if (reply?.[0] === '1') keep(count, reply[1]);
 }

@@ -15,7 +15,7 @@ import type { Screen, View } from '../../shell/view.ts';
 import { askForContactsAndPlace } from '../contactsStep.ts';
 import { keywordSearch } from '../keywordSearch.ts';
 import { professionalsBanner } from '../professionalsCount.ts';
-import { NL_ValidateAndGetCountInfo, showCounts } from './counts.ts';
+import { followCounts, NL_ValidateAndGetCountInfo } from './counts.ts';
 import { throughFriends } from './throughFriends.ts';
 
 export const searchHome: Screen = { markup, open };
@@ -27,12 +27,11 @@ function open(view: View) {
   show(view.find('#spnProfCount'), professionalsBanner());
   showFooter(view);
   Cmn_NLLoadLSLocationData(view);
-  showCounts(view);
+  followCounts(view);
 
   function back(): void | Promise<void> {
     if (panes.current === 'home') return showpage(HOME);
     search.leave();
-    showCounts(view);
     panes.returnTo('home');
   }
 
