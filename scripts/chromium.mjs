@@ -5,6 +5,8 @@ import { chromium } from '@playwright/test';
 import { run } from './install.mjs';
 
 const NAMES = [
+  // It needs far less processor time than the whole browser.
+  'chromium-headless-shell',
   'chromium',
   'chromium-browser',
   'google-chrome',
@@ -26,7 +28,7 @@ export function findChromium() {
 
 function installed() {
   const folders = (process.env.PATH ?? '').split(delimiter);
-  const candidates = folders.flatMap((folder) => NAMES.map((name) => join(folder, name)));
+  const candidates = NAMES.flatMap((name) => folders.map((folder) => join(folder, name)));
   return [...candidates, ...PLACES, chromium.executablePath()].find(isRunnable);
 }
 
@@ -42,7 +44,8 @@ function isRunnable(path) {
 function installNow() {
   console.log('Installing a Chromium for the browser tests …');
   if (process.getuid?.() === 0 && works('apt-get --version')) {
-    run('apt-get update -qq && apt-get install -qq -y chromium');
+    run('apt-get update -qq');
+    if (!works('apt-get install -qq -y chromium-headless-shell')) run('apt-get install -qq -y chromium');
   } else {
     run('npx playwright install chromium');
   }
