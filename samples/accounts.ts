@@ -1,7 +1,7 @@
 /** Sign in with one of these numbers; the code comes to the simulated phone and the terminal. */
 export const SAMPLE_ACCOUNTS = {
   /** A plain user with friends, favourites and unread notices. */
-  user: { mobile: '9000000001', name: 'Ananya Rao' },
+  user: { mobile: '9000000001', name: 'Ananya Rao', area: 'Malkajgiri' },
   /** A professional with three business locations; the second has 14 pictures. */
   doctor: { mobile: '9000000002', name: 'Dr. Ravi Shankar' },
   /** A professional whom nobody recommends yet. */

@@ -15,8 +15,9 @@ export interface StandIn {
   answer?: Slots;
   /** Milliseconds until the reply is sent. */
   delay?: number;
-  /** No reply is ever sent. */
+  /** The method runs, but no reply is ever sent. */
   silent?: boolean;
+  /** An HTTP error. As after a real one, nothing is changed. */
   status?: number;
   /** Only for so many calls. */
   times?: number;
@@ -66,7 +67,7 @@ export function registerCalls(
 
     runDueWork(subsystems, services);
     const standIn = takeStandIn(services.replies, handler.method.name, body.record);
-    const slots = standIn?.answer ?? answer(handler, checked, request, services);
+    const slots = replacedReply(standIn) ?? answer(handler, checked, request, services);
     return send(reply, standIn, () => {
       entry.reply = slots;
       return { d: slots };
@@ -87,7 +88,7 @@ export function registerCalls(
     services.log?.push(entry);
     const standIn = takeStandIn(services.replies, entry.method, query);
     const caller = () => callOf(request, services, Number(query.UId), Number(query.LID));
-    const parts = standIn?.answer ?? (await receiveUpload(handler, request, caller));
+    const parts = replacedReply(standIn) ?? (await receiveUpload(handler, request, caller));
     return send(reply, standIn, () => {
       entry.reply = parts;
       return parts.join(REPLY_SEPARATOR[handler.upload.media]);
@@ -181,6 +182,10 @@ function takeStandIn(replies: StandIns, name: string, request: object): StandIn 
   return found;
 }
 
+function replacedReply({ answer, status }: StandIn = {}): Slots | undefined {
+  return status ? [] : answer;
+}
+
 async function send(
   reply: FastifyReply,
   standIn: StandIn = {},
@@ -191,6 +196,6 @@ async function send(
     reply.hijack();
     return;
   }
-  if (standIn.status && standIn.status >= 300) return reply.code(standIn.status).send();
+  if (standIn.status) return reply.code(standIn.status).send();
   return reply.send(body());
 }

@@ -1,3 +1,4 @@
+import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import { addressAt, LOCALITIES } from '../../samples/town.ts';
 import { COMMUNITIES, DENTISTS } from '../account/samples.ts';
 import { tradeOf } from '../professions/samples.ts';
@@ -27,7 +28,7 @@ interface Business {
 
 export function seed(seeder: Seeder): void {
   const { pick, townspeople, sampleAccount } = seeder;
-  for (const user of [...townspeople(), sampleAccount('user'), sampleAccount('tailor')]) {
+  for (const user of [...townspeople(), sampleAccount('tailor')]) {
     if (user.professionId === null) addPlaces(seeder, user, []);
     else {
       const name = businessName(seeder, user);
@@ -39,6 +40,7 @@ export function seed(seeder: Seeder): void {
       addPlaces(seeder, user, businesses);
     }
   }
+  addPlaces(seeder, sampleAccount('user'), [], SAMPLE_ACCOUNTS.user.area);
   addPlaces(seeder, sampleAccount('doctor'), [
     { name: 'Shankar Heart Clinic' },
     { name: 'Lotus Hospital', pictures: 14 },
@@ -60,9 +62,9 @@ function businessName({ db, pick }: Seeder, user: SampleUser): string {
 }
 
 /** The main location is also the user's home; a plain user has no other. */
-function addPlaces(seeder: Seeder, user: SampleUser, businesses: Business[]): void {
+function addPlaces(seeder: Seeder, user: SampleUser, businesses: Business[], area?: string): void {
   const { pick, insert } = seeder;
-  const home = randomPlace(pick);
+  const home = randomPlace(pick, area);
   if (user.registered) insert('homeAddresses', { userId: user.id, ...home });
   if (businesses.length === 0) insert('locations', { userId: user.id, main: 1, ...home, pickedPlace: 1 });
   for (const [index, business] of businesses.entries()) {
@@ -84,8 +86,8 @@ function addPlaces(seeder: Seeder, user: SampleUser, businesses: Business[]): vo
   }
 }
 
-function randomPlace(pick: Chance) {
-  const locality = pick.of(LOCALITIES);
+function randomPlace(pick: Chance, area?: string) {
+  const locality = LOCALITIES.find((one) => one.area === area) ?? pick.of(LOCALITIES);
   const near = (degrees: number) => Math.round((degrees + (pick.next() - 0.5) / 150) * 1e6) / 1e6;
   const [latitude, longitude] = [near(locality.latitude), near(locality.longitude)];
   const { house, street, ...names } = addressAt(latitude, longitude);

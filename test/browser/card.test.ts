@@ -132,7 +132,7 @@ test('a report counts as sent only after the server accepted it', async ({ openA
   await screen.getByLabel('Area').check();
   await expect(screen.locator('#lblNoChkMessage')).toBeEmpty();
   await screen.getByLabel('Remarks').fill(" It's in Tarnaka ");
-  for (const failure of [{ answer: ['0', ''] }, { answer: [] }, { answer: [], status: 500 }]) {
+  for (const failure of [{ answer: ['0', ''] }, { answer: [] }, { status: 500 }]) {
     alerts.length = 0;
     server.replies.set('ManageReportIncorrectData', failure);
     await button(screen, 'Report').click();

@@ -109,7 +109,7 @@ test('a failed step of the sign-in is told and can be repeated', async ({ openAp
   const generic = expect.stringContaining('unknown error');
   const screen = await openApp('desktop');
   server.replies.set('ManageRegUserInfoNew16', { status: 500, times: 1 });
-  server.replies.set('ActivateUser26', { answer: [], status: 500, times: 1 });
+  server.replies.set('ActivateUser26', { status: 500, times: 1 });
   server.replies.set('GetUserDetails_21', { status: 500, times: 2 });
   await tap(screen, 'Get Started');
   await screen.getByLabel('I agree to the').check();
