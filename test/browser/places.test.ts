@@ -1,11 +1,6 @@
 import type { Page } from '@playwright/test';
 import { type AppScreen, expect, holdCalls, pressBack, tap, test } from './app.ts';
 
-// The sample users' homes are random.
-test.beforeEach(({ server }) => {
-  server.db.prepare("UPDATE homeAddresses SET area = 'Malkajgiri', city = 'Secunderabad'").run();
-});
-
 /** Allows all permission requests. */
 async function allowAll(page: Page): Promise<void> {
   await page.getByLabel('When the phone asks').selectOption('allow');
