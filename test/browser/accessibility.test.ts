@@ -50,9 +50,9 @@ test('search, results and the profile card pass axe', async ({ openApp }) => {
   await screen.getByRole('button', { name: 'Recommended by' }).first().click();
   await checkAccessibility(screen, 'TOTAL RECOMMENDATIONS');
   await screen.getByText('Others : ').click();
-  await screen.locator('.professionals .name').first().click();
+  await screen.locator('.people .name').first().click();
   await checkAccessibility(screen, 'Location Images');
-  await screen.getByRole('button', { name: 'Photo 1' }).click();
+  await screen.getByRole('button', { name: 'Photo 1' }).first().click();
   await expect(screen.getByRole('img', { name: 'Picture' })).toBeVisible();
   await tap(screen, 'Close');
   await tap(screen, 'Click to Report');
