@@ -1,9 +1,15 @@
-/** The inbox. */
+/** The inbox and the notification preferences. */
 
 import { account } from '../account/index.ts';
 import type { Subsystem } from '../subsystem.ts';
 import { methods } from './methods.ts';
+import { preferenceMethods } from './preferences.ts';
 import { seed } from './seed.ts';
 import { tables } from './tables.ts';
 
-export const notifications: Subsystem = { tables, seed, seedAfter: [account], methods };
+export const notifications: Subsystem = {
+  tables,
+  seed,
+  seedAfter: [account],
+  methods: [...methods, ...preferenceMethods],
+};

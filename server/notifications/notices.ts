@@ -23,3 +23,13 @@ export function sendNotice({ db, now }: Pick<Context, 'db' | 'now'>, notice: Not
 export function multiline(text: string): Markup {
   return html`${text.split('<br>').map((line, index) => html`${index > 0 && html`<br>`}${line}`)}`;
 }
+
+/** A link in a notice that opens a classified post. */
+export function postLink(postId: number, label: string): Markup {
+  return html`<a data-post="${postId}">${label}</a>`;
+}
+
+/** A link in a notice that opens a professional's profile. */
+export function profileLink(professionalId: number, label: string): Markup {
+  return html`<a data-profile="${professionalId}">${label}</a>`;
+}

@@ -9,4 +9,14 @@ CREATE TABLE notices (
   createdAt INTEGER NOT NULL
 ) STRICT;
 CREATE INDEX noticesByUser ON notices (userId);
+CREATE INDEX noticesBySender ON notices (senderId);
+
+-- Only what a user has saved; any other preference has its default.
+CREATE TABLE noticePreferences (
+  userId INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  name TEXT NOT NULL,
+  wanted INTEGER NOT NULL,
+  PRIMARY KEY (userId, name)
+) STRICT, WITHOUT ROWID;
+CREATE INDEX usersByPreference ON noticePreferences (name) WHERE wanted = 1;
 `;

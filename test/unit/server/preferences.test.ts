@@ -1,0 +1,83 @@
+// @vitest-environment node
+import { expect, test } from 'vitest';
+import {
+  type NewPost,
+  usersToTellOfPost,
+  usersToTellOfReply,
+} from '../../../server/notifications/preferences.ts';
+import { GetSystemNotifications, ManageSystemNtfctns } from '../../../src/api/preferences.ts';
+import { rows, testServer } from './testServer.ts';
+
+const server = testServer();
+
+const preferencesOf = async (user: number) =>
+  rows((await server.call(user, GetSystemNotifications, {}))[1])[0];
+
+function befriend(userId: number, friendId: number, hidden = 0): void {
+  server.db
+    .prepare('INSERT INTO contacts SELECT ?, mobile, name, ? FROM users WHERE id = ?')
+    .run(userId, hidden, friendId);
+}
+
+/** A user who lives this far north of 10° N, 70° E and wants to hear of events nearby. */
+async function neighbour(kilometres: number): Promise<number> {
+  const userId = server.addUser();
+  const place = { address: '', area: '', city: '', state: '', pincode: '', longitude: 70 };
+  server.insert('homeAddresses', { userId, ...place, latitude: 10 + kilometres / 111.195 });
+  await server.call(userId, ManageSystemNtfctns, { NBPostEvents: '1' });
+  return userId;
+}
+
+test('a save changes the given preferences of its own user and keeps the rest', async () => {
+  const [me, other] = [server.addUser(), server.addUser()];
+  const defaults = await preferencesOf(me);
+  expect(Object.keys(defaults ?? {})).toHaveLength(21);
+
+  await server.call(me, ManageSystemNtfctns, { WhenFrndPostClsfd: '0', NBPostOnlineSales: '1' });
+  await server.call(me, ManageSystemNtfctns, { ENPostOthers: '0' });
+  expect(await preferencesOf(me)).toEqual({ ...defaults, WFPC: 0, NBOS: 1, ENOTH: 0 });
+  expect(await preferencesOf(other)).toEqual(defaults);
+});
+
+test('a new post is told within its audience, by relation, category and distance', async () => {
+  const [posterId, near, far, friend] = [
+    await neighbour(0),
+    await neighbour(49),
+    await neighbour(51),
+    await neighbour(1),
+  ];
+  const [hiding, second] = [await neighbour(1), server.addUser()];
+  befriend(friend, posterId);
+  befriend(posterId, friend);
+  befriend(hiding, posterId, 1);
+  befriend(second, friend);
+  befriend(posterId, far);
+  const event: NewPost = { posterId, category: 6, audience: 'everyone', latitude: 10, longitude: 70 };
+  const told = (change: Partial<NewPost> = {}) => usersToTellOfPost(server.db, { ...event, ...change });
+
+  expect(told()).toEqual([friend, second, near]);
+  expect(told({ audience: 'friendsOfFriends' })).toEqual([friend, second]);
+  expect(told({ audience: 'friends' })).toEqual([friend]);
+  expect(told({ latitude: null, longitude: null })).toEqual([friend, second]);
+
+  await server.call(friend, ManageSystemNtfctns, { WhenFrndPostClsfd: '0' });
+  await server.call(second, ManageSystemNtfctns, { ENPostEvents: '0' });
+  expect(told()).toEqual([near]);
+  expect(told({ category: 7 })).toEqual([second]);
+});
+
+test('a reply is told to the poster and the thread as they chose, and never to its author', async () => {
+  const [posterId, replierId, earlier] = [server.addUser(), server.addUser(), server.addUser()];
+  const told = () =>
+    usersToTellOfReply(server.db, {
+      posterId,
+      replierId,
+      earlierRepliers: [earlier, posterId, replierId, earlier],
+    });
+  expect(told()).toEqual([posterId, earlier]);
+
+  await server.call(posterId, ManageSystemNtfctns, { WhenSomoneRplytoPost: '0' });
+  expect(told()).toEqual([earlier]);
+  await server.call(earlier, ManageSystemNtfctns, { WhenNewPostToThrd: '0' });
+  expect(told()).toEqual([]);
+});
