@@ -6,7 +6,7 @@ const CATEGORIES = [
   'Real Estate Sales',
   'Property Rentals',
   'Ask a Question',
-  'Events',
+  'Post an Event',
   'List a Job',
   'Other Posts',
 ];

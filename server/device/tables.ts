@@ -7,6 +7,7 @@ CREATE TABLE contacts (
   hidden INTEGER NOT NULL DEFAULT 0,
   PRIMARY KEY (userId, mobile)
 ) STRICT, WITHOUT ROWID;
+CREATE INDEX contactsByMobile ON contacts (mobile);
 CREATE VIEW friends AS
   SELECT contacts.userId, users.id AS friendId, contacts.hidden
   FROM contacts JOIN users ON users.mobile = contacts.mobile

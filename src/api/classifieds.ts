@@ -1,6 +1,43 @@
-/** Classified posts: how many people they reach, and their categories. */
-import { LoginTrkId, LogMobileNo, UserID } from './fields.ts';
-import { method, type RowsReply } from './method.ts';
+/** Classified posts: how many people they reach, their categories, and reading and writing them. */
+import {
+  coordinate,
+  flag,
+  id,
+  integer,
+  LoginTrkId,
+  LogMobileNo,
+  lines,
+  matching,
+  oneOf,
+  optional,
+  orText,
+  text,
+  UserID,
+  UserId,
+} from './fields.ts';
+import { type DataSet, type Json, method, type RowsReply, type StatusReply } from './method.ts';
+
+/** A category's id, which is also the number of its form and its value in the list's filter. */
+export const Category = {
+  promoteYourBusiness: 1,
+  sellOnline: 2,
+  realEstateSales: 3,
+  propertyRentals: 4,
+  askAQuestion: 5,
+  events: 6,
+  listAJob: 7,
+  otherPosts: 8,
+} as const;
+export type Category = (typeof Category)[keyof typeof Category];
+
+/** Who may see a post. The same codes say how a poster is connected to the user. */
+export const Audience = { friends: 1, friendsOfFriends: 2, everyone: 3 } as const;
+
+export const PostStatus = { gone: -1, open: 1, repliesDisabled: 100 } as const;
+
+export const EventLength = { timed: 1, allDay: 2 } as const;
+
+export const MAX_POST_PICTURES = 6;
 
 export interface UserCountsRow {
   /** Professionals known to the user through friends. */
@@ -50,3 +87,265 @@ export const GetQADDLCategoryMaster = method(
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped', slow: true },
 ).returns<RowsReply<FilterCategoryRow>>();
+
+export interface PostPictureRow {
+  ID: number;
+  /** Address. */
+  IP: string;
+  /** 2 when a full-size copy exists. */
+  IC: number;
+}
+
+/** A friend of the user who knows the poster. */
+export interface PosterFriendRow {
+  /** Name. */
+  PB: string;
+  /** Mobile number. */
+  PBMN: string;
+}
+
+export interface ClassifiedPostRow {
+  ID: number;
+  /** The poster's user id. */
+  UID: number;
+  /** Title. */
+  QT: string;
+  /** Text, with "<br>" for line breaks; for a post that is gone, the notice. */
+  QA: string;
+  /** The category's name, exactly as `CN` of its master row. */
+  QC: string;
+  /** The category's display name; for a post that is gone, the notice's title. */
+  QAC: string;
+  /** The poster's name, and the name on a shared picture. */
+  N: string;
+  AN: string;
+  /** The poster's profession type; 0 for none. */
+  PT: number;
+  /** City. */
+  C: string;
+  AREA: string;
+  STATE: string;
+  LAT: string;
+  LON: string;
+  /** An event's address or landmark. */
+  ADDR: string;
+  /** Posting time as All Classifieds shows it, and as Your Posts and the detail do. */
+  COD: string;
+  DT: string;
+  /** A `PostStatus`; any value below 0 means gone. */
+  ST: number;
+  /** Above 0 when the user has reported the post. */
+  S: number;
+  /** Numbers of replies, shares and views. */
+  RC: number;
+  SHC: number;
+  VC: number;
+  /** The `Audience` that the poster chose. */
+  SV: number;
+  /** How the poster is connected to the user, as an `Audience`. */
+  SFF: number;
+  FF: Json<PosterFriendRow[]>;
+  I: Json<PostPictureRow[]>;
+  /** Price or rent, and its unit. */
+  PRICE: string;
+  DDLTXT: string;
+  /** Contact numbers. */
+  CNTNO: string;
+  CNTNO2: string;
+  CNTNO3: string;
+  /** An event's first and last day as yyyy-MM-dd. `DT1` is also the day from which a rental is available. */
+  DT1: string;
+  DT2: string;
+  /** An event's start and end as HH:mm. */
+  TM1: string;
+  TM2: string;
+  /** An `EventLength`; 0 for other posts. */
+  AD: number;
+  /** A job's company, title, qualification, experience, salary range and contact. */
+  CPN: string;
+  JT: string;
+  QAFCN: string;
+  EX: string;
+  SALF: string;
+  SALT: string;
+  CNT: string;
+  /** Headings and texts of a post outside the eight categories. */
+  TTL1?: string;
+  TTL2?: string;
+  DESC1?: string;
+  DESC2?: string;
+}
+
+/** One page of the others' posts. `QAID` and `RC` are both the number of rows shown already. */
+export const GetAllPostQsAds = method(
+  'GetAllPostQsAds',
+  {
+    LoginTrkId,
+    UserId,
+    LogMobileNo,
+    Latitude: coordinate,
+    Longitude: coordinate,
+    QAID: integer(),
+    RC: integer(),
+    /** 0 for all categories. */
+    CategoryType: integer(),
+    /** 1 for nearby posts only. */
+    IsLocation: orText(flag),
+    /** An `Audience`; 0 is everyone too. */
+    FAndF: orText(oneOf(0, 1, 2, 3)),
+    /** 1 today, 2 past, 3 upcoming; 0 for other categories. */
+    Event: orText(oneOf(0, 1, 2, 3)),
+    AV: integer(),
+  },
+  { form: 'escaped', slow: true },
+).returns<
+  readonly [status: string, rows?: Json<DataSet<ClassifiedPostRow>>, radius?: string, total?: string]
+>();
+
+export const GetMyQuestionsOrAds = method(
+  'GetMyQuestionsOrAds',
+  { LoginTrkId, UserId, LogMobileNo },
+  { form: 'escaped', slow: true },
+).returns<RowsReply<ClassifiedPostRow>>();
+
+export const GetFullPostDetailsOnNtfcn = method(
+  'GetFullPostDetailsOnNtfcn',
+  { UserId, LoginTrkId, QorAdID: id, LogMobileNo },
+  { form: 'escaped' },
+).returns<RowsReply<ClassifiedPostRow>>();
+
+export interface PostReplyRow {
+  ID: number;
+  /** The replier's user id, name, picture address and profession type. */
+  UID: number;
+  N: string;
+  IU: string;
+  PT: number;
+  /** 2 when a full-size copy of the picture exists. */
+  IC: number;
+  /** Text. */
+  QA: string;
+  /** Time, as shown. */
+  DT: string;
+}
+
+/** `QandRUserID` is the poster; it is left out when the replies are reloaded after the user's own. */
+export const GetQorAdResponseDetailed = method(
+  'GetQorAdResponseDetailed',
+  { UserId, LoginTrkId, QorAdID: id, QorAUserID: UserId, QandRUserID: optional(id), LogMobileNo },
+  { form: 'escaped' },
+).returns<RowsReply<PostReplyRow>>();
+
+/** Reports a post. Success is "1", "0". */
+export const UpdateQorAdFlagFromList = method(
+  'UpdateQorAdFlagFromList',
+  { UserId, LoginTrkId, QAID: id, QAProfUserId: id, LogMobileNo },
+  { form: 'escaped' },
+).returns<readonly [status: string, error?: string]>();
+
+/** Hides a post from the user's lists. Success is "1", "0". */
+export const DeleteQorAdIDFromList = method(
+  'DeleteQorAdIDFromList',
+  { UserId, LoginTrkId, QAID: id, LogMobileNo },
+  { form: 'escaped' },
+).returns<readonly [status: string, error?: string]>();
+
+export const GetShareQAMsg = method(
+  'GetShareQAMsg',
+  { UserId, LoginTrkId, QAId: id, LogMobileNo },
+  { form: 'escaped', overlay: false },
+).returns<readonly [status: string, text?: string]>();
+
+export const PostAction = { create: 0, delete: 1, update: 2, disableReplies: 3, reply: 4 } as const;
+
+const date = matching(/^(\d{4}-\d\d-\d\d)?$/);
+const time = matching(/^(\d\d:\d\d)?$/);
+
+/** Every change to a post. The optional fields are left out by the short composer and by other categories. */
+export const ManagePostAQuestionMessage = method(
+  'ManagePostAQuestionMessage',
+  {
+    Price: optional(text(30)),
+    ContactNo: optional(text(20)),
+    ContactNo2: optional(text(20)),
+    ContactNo3: optional(text(20)),
+    RESorProRntddlTxt: optional(text(30)),
+    AllDayFlag: optional(oneOf(...Object.values(EventLength))),
+    QADate1: optional(date),
+    QADate2: optional(date),
+    QATime1: optional(time),
+    QATime2: optional(time),
+    AddressText: optional(text(255)),
+    CompanyName: optional(text(60)),
+    JobTitle: optional(text(60)),
+    Qualification: optional(text(60)),
+    Experience: optional(text(60)),
+    SalFrom: optional(text(30)),
+    SalTo: optional(text(30)),
+    ContactNOorEmail: optional(text(30)),
+    LoginTrkId,
+    UserId,
+    QId: id,
+    Action: oneOf(...Object.values(PostAction)),
+    QuestionText: lines(2000),
+    ShareVal: oneOf(0, ...Object.values(Audience)),
+    QorATitle: optional(text(60)),
+    QorACategory: optional(text(60)),
+    Latitude: optional(coordinate),
+    Longitude: optional(coordinate),
+    State: optional(text(255)),
+    City: optional(text(255)),
+    Area: optional(text(255)),
+    Address: optional(text(255)),
+    nWithImage: optional(flag),
+    ImgExt: optional(text(10)),
+    InsertFlag: optional(flag),
+    LogMobileNo,
+  },
+  { form: 'escaped' },
+).returns<readonly [status: string, session?: string, postId?: string]>();
+
+/** The request that deletes a post, disables its replies or replies to it. */
+export function postActionRecord(action: 'delete' | 'disableReplies' | 'reply', QId: number, reply = '') {
+  return {
+    QId,
+    Action: PostAction[action],
+    QuestionText: reply,
+    ShareVal: 0,
+    QorATitle: '',
+    QorACategory: '',
+    Latitude: '',
+    Longitude: '',
+    State: '',
+    City: '',
+    Area: '',
+    Address: '',
+    nWithImage: 0,
+    ImgExt: '',
+    InsertFlag: action === 'reply' ? 1 : 0,
+  } as const;
+}
+
+export const DeleteQorAdImages = method(
+  'DeleteQorAdImages',
+  { LoginTrkId, UserID, QAImgAutoId: id, QAId: id, LogMobileNo },
+  { form: 'escaped' },
+).returns<StatusReply>();
+
+/** A unit of a property's price or rent. */
+export interface PropertyUnitRow {
+  ID: number;
+  NAME: string;
+}
+
+export const GetQARealEstateSalesDDL = method(
+  'GetQARealEstateSalesDDL',
+  { LoginTrkId, UserID, LogMobileNo },
+  { form: 'escaped', slow: true },
+).returns<RowsReply<PropertyUnitRow>>();
+
+export const GetQAPropertyRentalsDDL = method(
+  'GetQAPropertyRentalsDDL',
+  { LoginTrkId, UserID, LogMobileNo },
+  { form: 'escaped', slow: true },
+).returns<RowsReply<PropertyUnitRow>>();

@@ -61,6 +61,11 @@ export function lines(longest: number): Field<string> {
   );
 }
 
+/** A text of a fixed form, such as a date. The pattern must bound its length. */
+export function matching(pattern: RegExp): Field<string> {
+  return checked((value) => typeof value === 'string' && pattern.test(value));
+}
+
 export function integer(least = 0, most = Number.MAX_SAFE_INTEGER): Field<number> {
   return checked(
     (value) => Number.isInteger(value) && (value as number) >= least && (value as number) <= most,

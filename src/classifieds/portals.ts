@@ -1,5 +1,5 @@
 /** The Job Portal and the Property Portal: shortcuts to some categories of the classifieds. */
-import { GetQACategoryMaster, GetQADDLCategoryMaster } from '../api/classifieds.ts';
+import { Category, GetQACategoryMaster, GetQADDLCategoryMaster } from '../api/classifieds.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
 import jobs from '../screens/MJobPortal.htm?raw';
@@ -7,7 +7,7 @@ import properties from '../screens/MPropertyRelated.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { CLASSIFIEDS, leaveHub, openFromHere } from '../shell/navigation.ts';
 import type { Screen, View } from '../shell/view.ts';
-import { Category, classifieds } from './state.ts';
+import { classifieds } from './state.ts';
 
 export const jobPortal: Screen = { markup: jobs, open };
 export const propertyPortal: Screen = {

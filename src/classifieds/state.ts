@@ -1,9 +1,5 @@
-import type { ClassifiedCategoryRow, FilterCategoryRow } from '../api/classifieds.ts';
+import type { Category, ClassifiedCategoryRow, FilterCategoryRow } from '../api/classifieds.ts';
 import { userState } from '../core/userState.ts';
-
-/** The categories that the portals open, by their server ids. */
-export const Category = { realEstateSales: 3, propertyRentals: 4, listAJob: 7 } as const;
-export type Category = (typeof Category)[keyof typeof Category];
 
 /** What the classifieds screen opens on. */
 export type ClassifiedsEntry =
