@@ -11,3 +11,4 @@ export { professions } from './professions/index.ts';
 export { reviews } from './reviews/index.ts';
 export { shell } from './shell/index.ts';
 export { uploads } from './uploads/index.ts';
+export { clients } from './workspace/clients/index.ts';

@@ -6,6 +6,7 @@ import '../account/index.ts';
 import '../discovery/index.ts';
 import '../connections/index.ts';
 import '../notifications/index.ts';
+import '../workspace/index.ts';
 import '../classifieds/index.ts';
 import { lazily, type Registered, register } from '../core/operations.ts';
 

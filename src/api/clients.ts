@@ -1,0 +1,67 @@
+/** A professional's clients. */
+import { flag, id, LoginTrkId, LogMobileNo, packed, text, UserID, UserId } from './fields.ts';
+import { method, type RowsReply, type StatusReply } from './method.ts';
+
+export const MOST_CLIENTS = 10_000;
+
+export interface ClientRow {
+  ID: number;
+  /** The name. */
+  DN: string;
+  /** The mobile number, ten digits. */
+  MN: string;
+  /** The e-mail address. */
+  E: string;
+  /** Notes. */
+  N: string;
+  /** The picture's URL; empty for none. */
+  IM: string;
+  /** 2 when the picture also exists in full size. */
+  IC: number;
+}
+
+/** Without clients, the reply is "0" and an empty slot. */
+export const GetProfClientInfo = method(
+  'GetProfClientInfo',
+  { UserId, LoginTrkId, LogMobileNo },
+  { slow: true },
+).returns<RowsReply<ClientRow>>();
+
+/** Deleted when the reply is "1", "0". */
+export const DeleteProfClientInfo = method('DeleteProfClientInfo', {
+  UserID,
+  LoginTrkId,
+  nAutoID: id,
+  LogMobileNo,
+}).returns<readonly [status: string, error?: string]>();
+
+export const ManageProfClientInfo = method(
+  'ManageProfClientInfo',
+  {
+    LoginTrkId,
+    UserId,
+    /** 0 removes the picture. 1 keeps it until an upload replaces it. */
+    nWithImage: flag,
+    Notes: text(512),
+    Mobile: text(10),
+    ClientName: text(50),
+    Email: text(255),
+    /** With its dot; empty without a picture. */
+    ImgExt: text(10),
+    /** 0 for a new client. */
+    AutoID: id,
+    LogMobileNo,
+  },
+  { form: 'escaped' },
+).returns<readonly [status: string, error?: string, picturePath?: string]>();
+
+export const AddSlctedMblCntctsAsClients = method(
+  'AddSlctedMblCntctsAsClients',
+  {
+    LoginTrkId,
+    UserId,
+    ClientInfo: packed({ ID: id, DN: text(50), MN: text(10) }, MOST_CLIENTS),
+    LogMobileNo,
+  },
+  { form: 'escaped' },
+).returns<StatusReply>();
