@@ -15,12 +15,13 @@ try {
     appFolder: fileURLToPath(new URL('../app', import.meta.url)),
     onText: ({ mobile, text }) => console.log(`SMS to ${mobile}: ${text}`),
   });
-  const name = ['127.0.0.1', '0.0.0.0'].includes(host) ? 'localhost' : host;
-  console.log(`Kovira is running at http://${name}:${port}/`);
-  console.log(`The simulated phone is at http://${name}:${port}/simulator/`);
+  // Before the address is printed, since an interrupt may follow at once.
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => close().then(() => process.exit(0)));
   }
+  const name = ['127.0.0.1', '0.0.0.0'].includes(host) ? 'localhost' : host;
+  console.log(`Kovira is running at http://${name}:${port}/`);
+  console.log(`The simulated phone is at http://${name}:${port}/simulator/`);
 } catch (error) {
   console.error(reason(error as NodeJS.ErrnoException));
   process.exit(1);
