@@ -1,5 +1,4 @@
 /** Names that are used already, but whose code is still to come. Each goes when it is registered. */
-import type { ClassifiedsEntry } from '../classifieds/state.ts';
 import type { ReviewContext } from '../discovery/cells.ts';
 import type { Screen } from '../shell/view.ts';
 
@@ -21,8 +20,6 @@ declare module '../shell/screens.ts' {
     'MSystemNtfcns.htm': Coming;
 
     'MKVVideo.htm': Coming;
-
-    'MQandR.htm': Coming<ClassifiedsEntry | undefined>;
   }
 }
 

@@ -1,4 +1,4 @@
-import type { Registered } from '../core/operations.ts';
+import { lazily, type Registered, register } from '../core/operations.ts';
 import { registerScreens } from '../shell/screens.ts';
 
 const pages = {
@@ -6,10 +6,16 @@ const pages = {
   'MClassifiedReach.htm': () => import('./reach.ts').then(({ reach }) => reach),
   'MJobPortal.htm': () => import('./portals.ts').then(({ jobPortal }) => jobPortal),
   'MPropertyRelated.htm': () => import('./portals.ts').then(({ propertyPortal }) => propertyPortal),
+  'MQandR.htm': () => import('./screen.ts').then(({ classifiedsScreen }) => classifiedsScreen),
 };
+const operations = { ...lazily(() => import('./screen.ts'), 'OnPostClickInNtfScreen') };
 
 registerScreens(pages);
+register(operations);
 
 declare module '../shell/screens.ts' {
   interface Pages extends Registered<typeof pages> {}
+}
+declare module '../core/operations.ts' {
+  interface Operations extends Registered<typeof operations> {}
 }
