@@ -243,7 +243,8 @@ test('a failed category load leaves no stale message and no empty levels', async
   await button(screen, 'Back').click();
   await button(screen, 'More Categories').click();
 
-  await expect(button(screen, 'Legal Services')).toBeVisible();
+  // The search home has a tile for Legal Services too, but none for this category.
+  await expect(button(screen, 'Vehicle Services')).toBeVisible();
   server.replies.set('GetSearchByCategory', { answer: ['0'], times: 1 });
   await button(screen, 'Legal Services').click();
   await expect(message).toContainText('Oops!');
