@@ -1,7 +1,7 @@
 import type { PhoneContact } from '../src/platform/phone.ts';
 
-/** The phone's contacts, with numbers written as people write them. */
-export const phoneBook: PhoneContact[] = [
+/** Those among them who have an Indian mobile number use Kovira. */
+const acquaintances: PhoneContact[] = [
   { name: 'Aarti Deshpande', numbers: ['98490 11203'] },
   { name: 'Arjun Rao', numbers: ['+91 98490 11217', '040 2770 1234'] },
   { name: 'Bhavana Reddy', numbers: ['9849011231'] },
@@ -18,9 +18,26 @@ export const phoneBook: PhoneContact[] = [
   { name: 'Zoya Khan', numbers: [] },
 ];
 
-/** The contacts who have an Indian mobile number, by its ten digits. All of them use Kovira. */
-export function contactsOnKovira(): { name: string; mobile: string }[] {
-  return phoneBook.flatMap(({ name, numbers }) => {
+/** They can be invited, or listed as professionals. */
+const notOnKovira: PhoneContact[] = [
+  { name: 'Deepa Menon', numbers: ['98490 11501'] },
+  { name: 'Gopal (carpenter)', numbers: ['+91 98490 11502'] },
+  { name: 'Harini Varma', numbers: ['9849011503'] },
+  { name: 'Joseph D’Souza', numbers: ['098490 11504'] },
+  { name: 'Ramesh (plumber)', numbers: ['98490 11505'] },
+  { name: 'Swathi yoga class', numbers: ['98490-11506'] },
+  { name: 'Venkat Uncle', numbers: ['98490 11507'] },
+];
+
+/** The phone's contacts, with numbers written as people write them. */
+export const phoneBook = [...acquaintances, ...notOnKovira];
+
+export const contactsOnKovira = () => withMobile(acquaintances);
+export const contactsNotOnKovira = () => withMobile(notOnKovira);
+
+/** The contacts who have an Indian mobile number, by its ten digits. */
+function withMobile(contacts: PhoneContact[]): { name: string; mobile: string }[] {
+  return contacts.flatMap(({ name, numbers }) => {
     const digits = numbers.map((number) => number.replace(/\D/g, '').slice(-10));
     const mobile = digits.find((number) => /^[6-9]\d{9}$/.test(number));
     return mobile ? [{ name, mobile }] : [];

@@ -120,8 +120,8 @@ function userRecord({ db, userId, pictureUrl }: Call): UserRecord {
       `SELECT name AS N, professionName AS UCN, mobile AS M, email AS E, about AS SD, gender AS G,
          picture AS UIP, iif(hasOriginal, 2, 0) AS IC, ifnull(professionId, 0) AS UT,
          EXISTS (SELECT 1 FROM homeAddresses WHERE userId = @userId) AS ISL,
-         (SELECT count(*) FROM friends WHERE userId = @userId) AS FC,
-         (SELECT count(*) FROM friends WHERE userId = @userId) +
+         (SELECT count(*) FROM visibleFriends WHERE userId = @userId) AS FC,
+         (SELECT count(*) FROM visibleFriends WHERE userId = @userId) +
            (SELECT count(*) FROM friendsOfFriends WHERE userId = @userId) AS FAFC
        FROM users WHERE id = @userId`,
     )

@@ -13,7 +13,7 @@ export const methods: Handler[] = [
   handle(GetUsersAndFrndsCount, (_request, call) => {
     const people = call.db.prepare<[{ userId: number }], Omit<UserCountsRow, 'TOVIC'>>(
       `SELECT (SELECT count(*) FROM users WHERE registered = 1) AS PTU,
-         (SELECT count(*) FROM friends WHERE userId = @userId) AS FC,
+         (SELECT count(*) FROM visibleFriends WHERE userId = @userId) AS FC,
          (SELECT count(*) FROM friendsOfFriends WHERE userId = @userId) AS FAFC`,
     );
     const through = count(call, KNOWN_THROUGH_FRIENDS);

@@ -2,8 +2,14 @@
 
 import { account } from '../account/index.ts';
 import type { Subsystem } from '../subsystem.ts';
+import { invitations } from './invitations.ts';
 import { methods } from './methods.ts';
 import { seed } from './seed.ts';
 import { tables } from './tables.ts';
 
-export const connections: Subsystem = { tables, seed, seedAfter: [account], methods };
+export const connections: Subsystem = {
+  tables,
+  seed,
+  seedAfter: [account],
+  methods: [...methods, ...invitations],
+};

@@ -1,4 +1,4 @@
-import { contactsOnKovira } from '../../samples/phoneBook.ts';
+import { contactsNotOnKovira, contactsOnKovira } from '../../samples/phoneBook.ts';
 import type { Seeder } from '../seeding/seeder.ts';
 
 export function seed({ db, pick, townspeople, sampleAccount }: Seeder): void {
@@ -14,6 +14,7 @@ export function seed({ db, pick, townspeople, sampleAccount }: Seeder): void {
   }
   // The sample accounts have sent the simulated phone's contacts.
   for (const { id } of (['user', 'doctor', 'tailor'] as const).map(sampleAccount)) {
-    for (const { mobile, name } of contactsOnKovira()) add.run(id, mobile, name);
+    for (const { mobile, name } of [...contactsOnKovira(), ...contactsNotOnKovira()])
+      add.run(id, mobile, name);
   }
 }

@@ -14,8 +14,6 @@ declare module '../shell/screens.ts' {
     'MFriends.htm': Coming;
     'MUserFriends.htm': Coming;
 
-    'MInvites.htm': Coming;
-
     'MNotifications.htm': Coming;
     'MSystemNtfcns.htm': Coming;
 

@@ -37,6 +37,14 @@ export function syncAllowedContacts(): Promise<PhoneBook> {
 
 /** The read in progress; kept until the server has its result. */
 let running: Promise<PhoneBook> | undefined;
+let sending: Promise<void> | undefined;
+
+/** Waits until the server has the phone book that was just read. False if none was on its way. */
+export async function waitForSync(): Promise<boolean> {
+  if (!sending) return false;
+  await sending;
+  return true;
+}
 
 async function getPhoneBook(permission: AvailabilityOptions): Promise<PhoneBook> {
   if (core.m_nEnv === Env.Desktop) return found(TempContacts());
@@ -54,8 +62,9 @@ async function getPhoneBook(permission: AvailabilityOptions): Promise<PhoneBook>
 async function readPhoneBook(device: Device): Promise<PhoneBook> {
   const book = await within(READ_WITHIN, device.contacts());
   const contacts = contactsOf(book ?? []);
-  SyncContacts(contacts).finally(() => {
+  sending = SyncContacts(contacts).finally(() => {
     running = undefined;
+    sending = undefined;
   });
   return book ? found(contacts) : { outcome: 'failed', contacts };
 }
@@ -103,9 +112,10 @@ function GetTrimmedMobileNo(number: string): string {
   return number.replace(/[ ()-]/g, '').slice(-10);
 }
 
-/** Replaces the phone book in desktop mode. */
+/** Replaces the phone book in desktop mode. The last entry is a friend of the sample accounts. */
 function TempContacts(): SyncedContact[] {
-  return contactsOf(SAMPLE_NAMES.map((name, at) => ({ name, numbers: [String(9849011401 + at)] })));
+  const strangers = SAMPLE_NAMES.map((name, at) => ({ name, numbers: [String(9849011401 + at)] }));
+  return contactsOf([...strangers, { name: 'Mr. Nikhil', numbers: ['9849011329'] }]);
 }
 
 const SAMPLE_NAMES = [
@@ -119,5 +129,4 @@ const SAMPLE_NAMES = [
   'Ms. Jyothi',
   'Mr. Kiran',
   'Ms. Leela',
-  'Mr. Manoj',
 ];

@@ -1,0 +1,28 @@
+/** Opens the invitation pickers. */
+import { GetInviteProClientContacts } from '../../api/invitations.ts';
+import { ZNAlert } from '../../core/dialogs.ts';
+import { callServer } from '../../core/server.ts';
+import { openFrom, openFromHere } from '../../shell/navigation.ts';
+import { openOver, type Page, visibleSignal } from '../../shell/screens.ts';
+
+/** Opens "Invite Friends". Back leads to the current screen, or to `backTo`. */
+export async function fnLoadInvitePage(backTo?: Page): Promise<void> {
+  if (!(await mayPickContacts())) return;
+  await (backTo ? openFrom(backTo, 'MInvites.htm') : openFromHere('MInvites.htm'));
+}
+
+/** The call that precedes a picker of phone contacts. False if it failed, or if the user has left. */
+export async function mayPickContacts(): Promise<boolean> {
+  const reply = await callServer(GetInviteProClientContacts, { Type: 2 }, { signal: visibleSignal() });
+  if (reply?.length === 0) ZNAlert('Failed to get the invite contacts');
+  return Boolean(reply?.length);
+}
+
+/** The screens from which a professional asks contacts: the first two for a review, the last to connect. */
+export const AskedFrom = { followers: 5, messageRecommenders: 6, recommenders: 7 } as const;
+export type AskedFrom = (typeof AskedFrom)[keyof typeof AskedFrom];
+
+/** Lays the picker over the visible screen, and resolves once it has closed. */
+export async function fnLoadNonFollowersList(origin: AskedFrom): Promise<void> {
+  await openOver('MAskFriends.htm', { asksFor: origin === AskedFrom.recommenders ? 'connection' : 'review' });
+}
