@@ -4,6 +4,7 @@ import '../device/index.ts';
 import '../places/index.ts';
 import '../account/index.ts';
 import '../discovery/index.ts';
+import '../reviews/index.ts';
 import '../connections/index.ts';
 import '../notifications/index.ts';
 import '../workspace/index.ts';

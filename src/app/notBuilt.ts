@@ -1,5 +1,4 @@
 /** Names that are used already, but whose code is still to come. Each goes when it is registered. */
-import type { ReviewContext } from '../discovery/cells.ts';
 import type { Screen } from '../shell/view.ts';
 
 type Coming<Args = undefined> = () => Promise<Screen<Args>>;
@@ -25,7 +24,6 @@ declare module '../core/operations.ts' {
   interface Operations {
     KoviraAccountDeleteConfirm(): void;
 
-    GetReviewInfo(id: number, context: ReviewContext, listing: number, type: string, origin: string): void;
     GetOthersShareFullProfessionalDetails(id: number): void;
     GetShareFullProfessionalDetails(): void;
     NvgteToProfileViewersScreen(): void;

@@ -76,6 +76,11 @@ export function isOverlayOpen(): boolean {
   return layers.length > 1;
 }
 
+/** Whether a screen is visible or lies under an overlay. */
+export function isOpen(page: string): boolean {
+  return layers.some(({ route }) => route.page === page);
+}
+
 /** For a request that a tap starts from outside a screen's own code: aborted once what is visible now is left. */
 export function visibleSignal(): AbortSignal | undefined {
   return top()?.behaviour.signal?.() ?? top()?.view.signal;

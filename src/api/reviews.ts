@@ -1,0 +1,92 @@
+/** Ratings, reviews and the replies to them. */
+import { id, integer, LoginTrkId, LogMobileNo, lines, oneOf, UserID, UserId } from './fields.ts';
+import { type DataSet, type Json, method } from './method.ts';
+
+/** The most characters of a review or a reply. */
+export const LONGEST_REVIEW = 350;
+
+export interface RatingSummaryRow {
+  ProviderID: number;
+  ProviderName: string;
+  /** Title. */
+  TTL: string;
+  ContactNo: string;
+  /** The average; 0 without ratings. */
+  Rating: number;
+  FiveStars: number;
+  FourStars: number;
+  ThreeStars: number;
+  TwoStars: number;
+  OneStar: number;
+  /** The caller's own review, 0 for none. */
+  PVRID: number;
+}
+
+export interface ReviewRow {
+  /** Review id. */
+  PVRID: number;
+  /** The reviewer. */
+  CustomerID: number;
+  CustomerName: string;
+  /** The reviewer's picture, may be empty. */
+  IU: string;
+  /** 1 to 5. */
+  Rating: number;
+  Review: string;
+  ReviewDate: string;
+  /** The professional's reply, empty for none. */
+  Reply: string;
+  /** The reply's date. */
+  URD: string;
+}
+
+/** `Table1` holds the caller's own review, if there is one. */
+export const GetUserRatingsForProfessional = method(
+  'GetUserRatingsForProfessional',
+  { LoginTrkId, UserID, ProviderId: id, RevAutoID: id, nProfessionType: id, LogMobileNo },
+  { slow: true },
+).returns<
+  readonly [status: string, session?: string, rows?: Json<DataSet<RatingSummaryRow> & { Table1: ReviewRow[] }>]
+>();
+
+/** The paging fields as they ask for the first page, the only one that the app shows. */
+export const FIRST_PAGE = { nFlag: 2, strRevDate: '', RevAutoID: 0, strOtherParams: '' } as const;
+
+export const GetOtherUsrRvwsForPrfsnal = method('GetOtherUsrRvwsForPrfsnal', {
+  LoginTrkId,
+  UserID,
+  ProviderId: id,
+  nFlag: oneOf(FIRST_PAGE.nFlag),
+  strRevDate: oneOf(FIRST_PAGE.strRevDate),
+  RevAutoID: id,
+  nProfessionType: id,
+  strOtherParams: oneOf(FIRST_PAGE.strOtherParams),
+  LogMobileNo,
+}).returns<readonly [status: string, hasMore?: string, rows?: Json<DataSet<ReviewRow>>]>();
+
+export const ReviewAction = { add: 1, edit: 2 } as const;
+
+export const ManageReviewInfo = method(
+  'ManageReviewInfo',
+  {
+    LoginTrkId,
+    UserId,
+    nProfessionType: id,
+    PreferedUserId: id,
+    nRating: integer(1, 5),
+    strReview: lines(LONGEST_REVIEW),
+    /** Reviews are never anonymous. */
+    nAnmsUsr: oneOf(0),
+    /** The review to edit, 0 for a new one. */
+    nAutoID: id,
+    nActionFlag: oneOf(...Object.values(ReviewAction)),
+    LogMobileNo,
+  },
+  { form: 'escaped' },
+).returns<readonly [status: string, reviewId?: string, error?: string]>();
+
+export const ManageReplyInfo = method(
+  'ManageReplyInfo',
+  { LoginTrkId, UserId, ReviewId: id, strReply: lines(LONGEST_REVIEW), LogMobileNo },
+  { form: 'escaped' },
+).returns<readonly [status: string, error?: string]>();

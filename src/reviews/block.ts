@@ -1,0 +1,77 @@
+/** The rating summary and the reviews, as both the reviewer and the professional see them. */
+import './block.css';
+import type { RatingSummaryRow, ReviewRow } from '../api/reviews.ts';
+import { listDate } from '../core/dates.ts';
+import { html, type Markup } from '../core/markup.ts';
+import { textOf, numberOf } from '../core/values.ts';
+import { trimmed, withLineFeeds } from '../core/text.ts';
+import { picture } from '../discovery/cells.ts';
+import { stars } from './stars.ts';
+
+export interface Figures {
+  /** 0 without ratings. */
+  average: number;
+  total: number;
+  /** The percentages of five stars down to one, each rounded on its own. */
+  shares: number[];
+}
+
+export function figuresOf(row: Partial<RatingSummaryRow>): Figures {
+  const counts = [row.FiveStars, row.FourStars, row.ThreeStars, row.TwoStars, row.OneStar].map(wholeNumber);
+  const total = counts.reduce((sum, count) => sum + count);
+  return {
+    average: Math.max(numberOf(row.Rating), 0),
+    total,
+    shares: counts.map((count) => total && Math.round((count * 100) / total)),
+  };
+}
+
+export function wholeNumber(value: unknown): number {
+  return Math.max(Math.trunc(numberOf(value)), 0);
+}
+
+/** The average with its stars and the count line, and a bar for each number of stars. */
+export function ratingSummary({ average, shares }: Figures, countLine: Markup): Markup {
+  const bars = shares.map((share, index) => {
+    const rating = shares.length - index;
+    return html`<li>${rating}<progress max="100" value="${share}" aria-label="${rating} of 5 stars"></progress></li>`;
+  });
+  return html`<div class="card rating-summary">
+    <p><b class="average">${average}</b>${stars(average)}<span>${countLine}</span></p>
+    <ul>${bars}</ul>
+  </div>`;
+}
+
+/** A review's picture, name, stars, date and text. The own review may be drawn before the server has dated it. */
+export function review(row: Partial<ReviewRow>, nameSuffix = ''): Markup {
+  const name = trimmed(row.CustomerName);
+  const text = withLineFeeds(row.Review);
+  return html`<div class="reviewer">
+      ${picture({ UI: numberOf(row.CustomerID), PN: name, IU: textOf(row.IU), IC: 0 })}
+      <b>${name}${nameSuffix}</b>
+      <p>${stars(wholeNumber(row.Rating))}${listDate(textOf(row.ReviewDate))}</p>
+    </div>
+    ${text && html`<p class="multiline">${text}</p>`}`;
+}
+
+export function ownReview(row: Partial<ReviewRow>): Markup {
+  return review(row, ' (You)');
+}
+
+/** The professional's reply; empty without one. */
+export function replyBubble({ Reply, URD }: Partial<ReviewRow>, author: string): Markup {
+  const text = withLineFeeds(Reply);
+  if (!text) return html``;
+  return html`<div class="reply">
+    <p><b>${author}</b> <span class="soft">${listDate(textOf(URD))}</span></p>
+    <p class="multiline">${text}</p>
+  </div>`;
+}
+
+/** The reviews in the server's order, each with what `below` puts under its text. */
+export function reviewList(rows: ReviewRow[], below: (row: ReviewRow) => Markup): Markup {
+  if (rows.length === 0) return html``;
+  return html`<ul class="rows">${rows.map(
+    (row) => html`<li class="review" data-review="${numberOf(row.PVRID)}">${review(row)}${below(row)}</li>`,
+  )}</ul>`;
+}
