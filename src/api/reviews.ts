@@ -46,7 +46,11 @@ export const GetUserRatingsForProfessional = method(
   { LoginTrkId, UserID, ProviderId: id, RevAutoID: id, nProfessionType: id, LogMobileNo },
   { slow: true },
 ).returns<
-  readonly [status: string, session?: string, rows?: Json<DataSet<RatingSummaryRow> & { Table1: ReviewRow[] }>]
+  readonly [
+    status: string,
+    session?: string,
+    rows?: Json<DataSet<RatingSummaryRow> & { Table1: ReviewRow[] }>,
+  ]
 >();
 
 /** The paging fields as they ask for the first page, the only one that the app shows. */

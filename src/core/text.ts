@@ -17,6 +17,8 @@ export const accepted = {
   nameAndQuote: `${name}"`,
   title: `${name}-_`,
   landmark: `${name},-`,
+  /** Printable ASCII and line feeds. */
+  freeText: `${letters}${digits} !"#$%&'()*+,-./:;<=>?@[\\]^_\`{|}~\n`,
 } as const;
 
 export function keepCharacters(text: string, accepted: string): string {

@@ -17,6 +17,8 @@ export interface TypingRule {
   check?: { passes(text: string): boolean; message: string };
   /** Id of the element with the field's error, which any change empties. */
   error?: string;
+  /** Id of the element that shows the text's length. With it, the field gets a red border at `longest`. */
+  counter?: string;
   /** Whether messages are shown in that element instead of a toast. */
   tellsInPlace?: boolean;
 }
@@ -30,6 +32,10 @@ export const typing = {
   business: { accepted: accepted.name, message: allowed('Business Name', '. ( ) & } ') },
   title: { accepted: accepted.title, message: allowed('Title/Designation', '. ( ) & } - _') },
   landmark: { accepted: accepted.landmark, message: allowed('Landmark', '( ) & } , - .') },
+  freeText: {
+    accepted: accepted.freeText,
+    message: `Only the following characters are allowed in the free text – Alpha(a-z), Numeric(0-9), Special Characters ({ ' ( ) & $ # % @ * ! ~ - _ / \\ |. ,< > ^ ? ; : = [ ] + - " } `,
+  },
   contactNumbers: {
     accepted: accepted.digitsAndComma,
     message: m_arrUTOPMsgs.msgInvCharInCnctNo,
@@ -55,7 +61,18 @@ export function bindTypingRules(root: ParentNode, rules: Record<string, TypingRu
     if (!field) throw new Error(`There is no field ${id}`);
     const error = rule.error ? root.querySelector(`#${rule.error}`) : null;
     bindField(field, rule, error);
+    if (rule.counter) bindCounter(field, rule, root.querySelector(`#${rule.counter}`));
   }
+}
+
+/** Code that writes into the field later dispatches an `input` event, so that the counter follows. */
+function bindCounter(field: HTMLInputElement, { longest }: TypingRule, counter: Element | null): void {
+  const count = () => {
+    counter?.replaceChildren(String(field.value.length));
+    field.classList.toggle('full', field.value.length === longest);
+  };
+  count();
+  field.addEventListener('input', count);
 }
 
 function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | null): void {

@@ -3,8 +3,8 @@ import './block.css';
 import type { RatingSummaryRow, ReviewRow } from '../api/reviews.ts';
 import { listDate } from '../core/dates.ts';
 import { html, type Markup } from '../core/markup.ts';
-import { textOf, numberOf } from '../core/values.ts';
 import { trimmed, withLineFeeds } from '../core/text.ts';
+import { numberOf, textOf } from '../core/values.ts';
 import { picture } from '../discovery/cells.ts';
 import { stars } from './stars.ts';
 

@@ -86,7 +86,11 @@ function open(view: View, context: ReviewContext): Behaviour {
   return { start: () => Promise.all([loadRatings(), loadOthers()]), taps: ownBlock.taps };
 }
 
-function header({ PreferredID, ImgPath, IC, BN, SD }: ReviewContext, name: string, summary: RatingSummaryRow): Markup {
+function header(
+  { PreferredID, ImgPath, IC, BN, SD }: ReviewContext,
+  name: string,
+  summary: RatingSummaryRow,
+): Markup {
   return html`${picture({ UI: PreferredID, PN: name, IU: ImgPath, IC })}
     <div>${name && html`<h2>${name}</h2>`}<p>${trimmed(BN)}</p><p>${trimmed(summary.TTL)}</p></div>
     <p class="about">${trimmed(SD)}</p>`;

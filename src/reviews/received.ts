@@ -16,7 +16,10 @@ import type { Behaviour, Screen, View } from '../shell/view.ts';
 import { figuresOf, ownReview, ratingSummary, replyBubble, reviewList } from './block.ts';
 import { GetRatingForPrfsnlDtls, GetUserReviewsForProvider, type Ratings } from './requests.ts';
 
-const tap = tapFor<{ ShowReplyTextBoxToReply(id: number): unknown; SaveReplyReviewInfo(id: number): unknown }>();
+const tap = tapFor<{
+  ShowReplyTextBoxToReply(id: number): unknown;
+  SaveReplyReviewInfo(id: number): unknown;
+}>();
 
 export const receivedReviews: Screen = { markup, open };
 
@@ -70,7 +73,11 @@ function open(view: View): Behaviour {
       ZNAlert(m_arrMsgs.msgReplyFail);
       box.focus();
     };
-    const reply = await save(ManageReplyInfo, { ReviewId: id, strReply }, { isSaved: noErrorIn(1), onRefusal });
+    const reply = await save(
+      ManageReplyInfo,
+      { ReviewId: id, strReply },
+      { isSaved: noErrorIn(1), onRefusal },
+    );
     if (!reply || view.signal.aborted) return;
     // Shown at once, in case the reload fails; the reload adds the date.
     rows = rows.map((row) => (row === rowWith(id) ? { ...row, Reply: strReply, URD: '' } : row));
