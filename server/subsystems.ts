@@ -1,6 +1,7 @@
 /** Every subsystem of the server, one line each. The exported name selects its random stream. */
 export { account } from './account/index.ts';
 export { classifieds } from './classifieds/index.ts';
+export { posting } from './classifieds/post/index.ts';
 export { connections } from './connections/index.ts';
 export { core } from './core/index.ts';
 export { device } from './device/index.ts';

@@ -1,4 +1,5 @@
 import type { Seeder } from '../seeding/seeder.ts';
+import { categoryPicturePath } from './post/categoryPictures.ts';
 
 const CATEGORIES = [
   'Promote your Business',
@@ -13,6 +14,6 @@ const CATEGORIES = [
 
 export function seed({ insert }: Seeder): void {
   for (const [index, name] of CATEGORIES.entries()) {
-    insert('classifiedCategories', { id: index + 1, name, picture: '' });
+    insert('classifiedCategories', { id: index + 1, name, picture: categoryPicturePath(index + 1) });
   }
 }

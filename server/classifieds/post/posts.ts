@@ -1,0 +1,123 @@
+/** What posters do with their own posts. */
+import { Audience, Category, type ManagePostAQuestionMessage } from '../../../src/api/classifieds.ts';
+import type { ReceivedOf } from '../../../src/api/method.ts';
+import { withLineFeeds } from '../../../src/core/text.ts';
+import { insert } from '../../database.ts';
+import type { Call } from '../../method.ts';
+import { announcePost } from './notices.ts';
+
+export type PostRequest = ReceivedOf<typeof ManagePostAQuestionMessage>;
+type Columns = NonNullable<ReturnType<typeof columnsOf>>;
+
+const RETRY_WITHIN = 10 * 60_000;
+const TITLE_LENGTH = 60;
+
+export function createPost(request: PostRequest, call: Call): number | undefined {
+  const columns = columnsOf(request.QorACategory === undefined ? completed(request, call) : request, call);
+  if (!columns) return undefined;
+  const earlier = earlierAttempt(columns, call);
+  if (earlier) return earlier;
+  const id = insert(call.db, 'posts', { ...columns, userId: call.userId, createdAt: call.now.getTime() });
+  announcePost({ ...columns, id }, call);
+  return id;
+}
+
+export function updatePost(request: PostRequest, call: Call): number | undefined {
+  const columns = columnsOf(request, call);
+  if (!columns || !ownsPost(request.QId, call)) return undefined;
+  const changes = Object.keys(columns).map((name) => `${name} = @${name}`);
+  call.db
+    .prepare(`UPDATE posts SET ${changes.join(', ')} WHERE id = @id`)
+    .run({ ...columns, id: request.QId });
+  return request.QId;
+}
+
+export function deletePost({ QId }: PostRequest, call: Call): number | undefined {
+  if (!ownsPost(QId, call)) return undefined;
+  call.db.prepare('DELETE FROM posts WHERE id = ?').run(QId);
+  return QId;
+}
+
+export function disableReplies({ QId }: PostRequest, call: Call): number | undefined {
+  if (!ownsPost(QId, call)) return undefined;
+  call.db.prepare('UPDATE posts SET repliesDisabled = 1 WHERE id = ?').run(QId);
+  return QId;
+}
+
+export function ownsPost(postId: number, { db, userId }: Call): boolean {
+  return db.prepare('SELECT 1 FROM posts WHERE id = ? AND userId = ?').get(postId, userId) !== undefined;
+}
+
+/** Undefined for a post without a title, an audience or a known category. */
+function columnsOf(request: PostRequest, { db }: Call) {
+  const category = db
+    .prepare<[string], { id: number }>('SELECT id FROM classifiedCategories WHERE name = ?')
+    .get(request.QorACategory ?? '');
+  const title = request.QorATitle?.trim();
+  if (!category || !title || request.ShareVal === 0) return undefined;
+  return {
+    categoryId: category.id,
+    audience: request.ShareVal,
+    title,
+    text: request.QuestionText,
+    latitude: request.Latitude || null,
+    longitude: request.Longitude || null,
+    state: request.State ?? '',
+    city: request.City ?? '',
+    area: request.Area ?? '',
+    address: request.Address ?? '',
+    price: request.Price ?? '',
+    unit: request.RESorProRntddlTxt ?? '',
+    contact1: request.ContactNo ?? '',
+    contact2: request.ContactNo2 ?? '',
+    contact3: request.ContactNo3 ?? '',
+    eventLength: request.AllDayFlag ?? 0,
+    fromDate: request.QADate1 ?? '',
+    toDate: request.QADate2 ?? '',
+    fromTime: request.QATime1 ?? '',
+    toTime: request.QATime2 ?? '',
+    company: request.CompanyName ?? '',
+    jobTitle: request.JobTitle ?? '',
+    qualification: request.Qualification ?? '',
+    experience: request.Experience ?? '',
+    salaryFrom: request.SalFrom ?? '',
+    salaryTo: request.SalTo ?? '',
+    jobContact: request.ContactNOorEmail ?? '',
+  };
+}
+
+/**
+ * The short composer sends a text and a share value of its own: 1 the extended network, 2 the contacts. Its post is
+ * filed under the other posts, at the user's home, with the text's beginning as its title.
+ */
+function completed(request: PostRequest, { db, userId }: Call): PostRequest {
+  const category = db.prepare<[number], string>('SELECT name FROM classifiedCategories WHERE id = ?').pluck();
+  const home = db.prepare<[number], Partial<PostRequest>>(
+    `SELECT latitude AS Latitude, longitude AS Longitude, state AS State, city AS City, area AS Area
+     FROM homeAddresses WHERE userId = ?`,
+  );
+  const [firstLine = ''] = withLineFeeds(request.QuestionText).trim().split('\n');
+  return {
+    ...request,
+    ...home.get(userId),
+    QorACategory: category.get(Category.otherPosts),
+    QorATitle: [...firstLine].slice(0, TITLE_LENGTH).join(''),
+    ShareVal: request.ShareVal === 1 ? Audience.friendsOfFriends : Audience.friends,
+  };
+}
+
+/**
+ * When a save's reply is lost, the user is told to save again. That must not make a second post. Such a post has no
+ * pictures, since they follow the reply.
+ */
+function earlierAttempt(columns: Columns, { db, userId, now }: Call): number | undefined {
+  const isSame = Object.keys(columns).map((name) => `${name} IS @${name}`);
+  return db
+    .prepare<[object], number>(
+      `SELECT id FROM posts INDEXED BY postsByUser
+       WHERE userId = @userId AND createdAt > @since AND ${isSame.join(' AND ')}
+         AND NOT EXISTS (SELECT 1 FROM postPictures WHERE postId = posts.id)`,
+    )
+    .pluck()
+    .get({ ...columns, userId, since: now.getTime() - RETRY_WITHIN });
+}
