@@ -2,13 +2,13 @@ export const tables = `
 CREATE TABLE notices (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   userId INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
-  senderId INTEGER REFERENCES users ON DELETE SET NULL, -- none for a notice of Kovira itself
+  senderId INTEGER REFERENCES users ON DELETE CASCADE, -- none for a notice of Kovira itself
   audio INTEGER NOT NULL DEFAULT 0, -- whether the text is the path of a recording
   text TEXT NOT NULL,
   read INTEGER NOT NULL DEFAULT 0,
   createdAt INTEGER NOT NULL
 ) STRICT;
-CREATE INDEX noticesByUser ON notices (userId);
+CREATE INDEX noticesByUser ON notices (userId, read, createdAt DESC, id DESC);
 CREATE INDEX noticesBySender ON notices (senderId);
 
 -- Only what a user has saved; any other preference has its default.

@@ -1,6 +1,34 @@
-/** The inbox: its unread count, reading and deleting. */
+/** The inbox: its notices and unread count, reading and deleting. */
 import { id, LoginTrkId, LogMobileNo, oneOf, separated, text, UserId } from './fields.ts';
-import { method, type StatusReply } from './method.ts';
+import { method, type RowsReply, type StatusReply } from './method.ts';
+
+export const NoticeKind = { text: 1, audio: 2 } as const;
+
+/** The sender of the app's own notices. */
+export const PRODUCT_SENDER = 'Kovira';
+
+export interface NotificationRow {
+  /** Notice id. */
+  I: number;
+  /** A `NoticeKind`. */
+  T: number;
+  /** 0: unread. */
+  S: number;
+  /** The sender's name. */
+  PN: string;
+  /** The text as markup, or the address of the recording. */
+  MSG: string;
+  /** When it was sent. */
+  D: string;
+  /** The sender's picture, may be empty. */
+  IU: string;
+}
+
+export const GetNotificationDetails = method('GetNotificationDetails', {
+  UserId,
+  LoginTrkId,
+  LogMobileNo,
+}).returns<RowsReply<NotificationRow>>();
 
 export const GetNotificationsCount = method(
   'GetNotificationsCount',
@@ -21,7 +49,7 @@ export const ManageUserNotifications = method(
     strNotificationIds: separated(',', id, 10_000),
     LogMobileNo,
   },
-  { slow: true },
+  { slow: true, overlay: false },
 ).returns<StatusReply>();
 
 export const DeleteUserNotifications = method('DeleteUserNotifications', {

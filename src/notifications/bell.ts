@@ -35,9 +35,9 @@ export async function NvgteToNtfcnsScreen(): Promise<void> {
   await fnNotificationNavigation(bodyRoute()?.page);
 }
 
-/** Opens the inbox and resets the unread count. */
+/** Opens the inbox and resets the unread count. An open inbox reloads, since a tapped push message may be newer. */
 export async function fnNotificationNavigation(backTo: Page = HOME): Promise<void> {
-  await openFrom(backTo, INBOX);
+  await openFrom(backTo, INBOX, { reload: true });
   if (shell.m_strCurrPage !== INBOX) return;
   phone.device?.push.setBadge(0);
   stored.write('WxNtfctnCount', '0');

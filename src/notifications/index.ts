@@ -1,11 +1,21 @@
 import { lazily, type Registered, register } from '../core/operations.ts';
+import { registerScreens } from '../shell/screens.ts';
 
+const pages = {
+  'MNotifications.htm': () => import('./inbox/inbox.ts').then(({ inbox }) => inbox),
+  'MProNotifications.htm': () => import('./inbox/proInbox.ts').then(({ proInbox }) => proInbox),
+  'MSystemNtfcns.htm': () => import('./preferences/preferences.ts').then(({ preferences }) => preferences),
+};
 const operations = {
   ...lazily(() => import('./bell.ts'), 'NvgteToNtfcnsScreen'),
 };
 
+registerScreens(pages);
 register(operations);
 
+declare module '../shell/screens.ts' {
+  interface Pages extends Registered<typeof pages> {}
+}
 declare module '../core/operations.ts' {
   interface Operations extends Registered<typeof operations> {}
 }

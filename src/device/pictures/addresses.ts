@@ -35,7 +35,7 @@ export function PrepareDefaultImage(path: unknown): string {
 const WHOLE_ADDRESS = /^https?:\/\/[^/]/i;
 
 /** Undefined for what isn't a web address; a script's, say. */
-function serverAddress(path: string): string | undefined {
+export function serverAddress(path: string): string | undefined {
   // The usual form. Long lists notice the time that it takes to take an address apart.
   if (WHOLE_ADDRESS.test(path)) return path;
   const folder = new URL(`${callPrefix()}/`, location.href);

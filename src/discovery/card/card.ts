@@ -26,12 +26,14 @@ const Origin = {
   other: 0,
   searchHome: 2,
   directConnects: 3,
+  questions: 4,
   friendsResults: 8,
   /** The professional's own view, which a sign-in opens. */
   signIn: 9,
   /** The same, opened by the professional. */
   professionalCorner: 10,
   viewers: 11,
+  inbox: 12,
   classifieds: 14,
   categories: 15,
 } as const;
@@ -44,6 +46,8 @@ const ORIGINS: Record<string, Origin> = {
   'MProfUserDetails.htm': Origin.signIn,
   'MProLanding.htm': Origin.professionalCorner,
   'MProfessionalViewers.htm': Origin.viewers,
+  'MRequestForService.htm': Origin.questions,
+  'MNotifications.htm': Origin.inbox,
   'MQandR.htm': Origin.classifieds,
   'MSBC.htm': Origin.categories,
 };

@@ -1,0 +1,58 @@
+/** A notice's text is markup that other people may have written. It is read, and only the known parts are rebuilt. */
+import { html, Markup, show, tapFor } from '../../core/markup.ts';
+import { trimmed } from '../../core/text.ts';
+
+const tap = tapFor<{ openWebLink(address: string): void }>();
+
+/** Keeps text, line breaks, bold, italic, web links and the links to a post or a profile. */
+export function noticeText(message: unknown): Markup {
+  // A template's content is inert: it runs no script and loads nothing.
+  const template = document.createElement('template');
+  show(template, new Markup(trimmed(message)));
+  return contentOf(template.content);
+}
+
+function contentOf(parent: Node): Markup {
+  return html`${[...parent.childNodes].map(rebuilt)}`;
+}
+
+function rebuilt(node: Node): Markup {
+  switch (node.nodeName.toLowerCase()) {
+    case '#text':
+      return html`${node.textContent}`;
+    case 'br':
+      return html`<br>`;
+    case 'b':
+    case 'strong':
+      return html`<b>${contentOf(node)}</b>`;
+    case 'i':
+    case 'em':
+      return html`<i>${contentOf(node)}</i>`;
+    case 'a':
+      return link(node as Element);
+    case 'script':
+    case 'style':
+      return html``;
+    default:
+      return contentOf(node);
+  }
+}
+
+function link(anchor: Element): Markup {
+  const action = actionOf(anchor);
+  const label = trimmed(anchor.textContent);
+  return action && label ? html`<button class="link" ${action}>${label}</button>` : contentOf(anchor);
+}
+
+function actionOf(anchor: Element): Markup | undefined {
+  const [post = '', profile = '', address = ''] = ['data-post', 'data-profile', 'href'].map((name) =>
+    trimmed(anchor.getAttribute(name)),
+  );
+  if (isId(post)) return tap('OnPostClickInNtfScreen', post);
+  if (isId(profile)) return tap('GetFullProfessionalDetails', Number(profile));
+  return /^https?:\/\/\S+$/i.test(address) ? tap('openWebLink', address) : undefined;
+}
+
+function isId(text: string): boolean {
+  return /^[1-9]\d{0,14}$/.test(text);
+}

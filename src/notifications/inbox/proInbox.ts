@@ -1,0 +1,35 @@
+/** The professional's inbox: the notices received, and the messages sent to clients. */
+import { m_arrNtfcnRsltsMsgs } from '../../core/messages/notifications.ts';
+import { perform } from '../../core/operations.ts';
+import markup from '../../screens/MProNotifications.htm?raw';
+import { Panes } from '../../shell/panes.ts';
+import type { Behaviour, Screen, View } from '../../shell/view.ts';
+import { leaveInbox, noticeList } from './noticeList.ts';
+
+export type ProInboxTabs = Panes<'received' | 'sent'>;
+
+export const proInbox: Screen = { markup, open };
+
+function open(view: View): Behaviour {
+  const tabs: ProInboxTabs = new Panes(view, ['received', 'sent']);
+  const empty = { id: 'tblNotifnMsg', text: m_arrNtfcnRsltsMsgs.NoNtfcnsRcvd };
+  const notices = noticeList(view, tabs, { empty, showsLogo: false });
+
+  function showReceived(): Promise<void> {
+    tabs.returnTo('received');
+    return notices.load();
+  }
+
+  /** The workspace fills the pane, once per visit. */
+  async function showSent(): Promise<void> {
+    tabs.returnTo('sent');
+    if (view.find('#tab2C').childElementCount === 0) await perform('GetProCornerHistory', tabs);
+  }
+
+  return {
+    start: notices.load,
+    taps: { ...notices.taps, showReceived, showSent },
+    back: leaveInbox,
+    signal: () => tabs.signal,
+  };
+}
