@@ -1,5 +1,6 @@
 import { contactsOnKovira } from '../../samples/phoneBook.ts';
 import { DAY, type Seeder } from '../seeding/seeder.ts';
+import { profileLink } from './notices.ts';
 
 /** Notices may hold simple markup. */
 const NOTICES = [
@@ -10,20 +11,25 @@ const NOTICES = [
   { from: 'Kovira', text: 'Do you know a good plumber?<br>Recommend the professionals you trust.' },
 ] as const;
 
-export function seed({ pick, insert, now, townspeople, sampleAccount, userWithMobile }: Seeder): void {
+export function seed(seeder: Seeder): void {
+  const { pick, insert, now, townspeople, sampleAccount, userWithMobile } = seeder;
   const professionals = townspeople().filter(({ registered, professionId }) => registered && professionId);
-  for (const [index, { from, text }] of NOTICES.entries()) {
-    const senders = {
-      Kovira: null,
-      friend: userWithMobile(pick.of(contactsOnKovira()).mobile).id,
-      professional: pick.of(professionals).id,
-    };
-    insert('notices', {
-      userId: sampleAccount('user').id,
-      senderId: senders[from],
-      text,
-      read: index < 2 ? 1 : 0,
-      createdAt: Math.round(now.getTime() - (NOTICES.length - index) * 1.3 * DAY),
-    });
+  for (const account of ['user', 'doctor', 'tailor'] as const) {
+    for (const [index, { from, text }] of NOTICES.entries()) {
+      const professional = pick.of(professionals);
+      const senders = {
+        Kovira: null,
+        friend: userWithMobile(pick.of(contactsOnKovira()).mobile).id,
+        professional: professional.id,
+      };
+      const link = from === 'professional' ? `<br>${profileLink(professional.id, 'View profile').text}` : '';
+      insert('notices', {
+        userId: sampleAccount(account).id,
+        senderId: senders[from],
+        text: text + link,
+        read: index < 2 ? 1 : 0,
+        createdAt: Math.round(now.getTime() - (NOTICES.length - index) * 1.3 * DAY),
+      });
+    }
   }
 }

@@ -1,4 +1,5 @@
 /** Names that are used already, but whose code is still to come. Each goes when it is registered. */
+import type { ProInboxTabs } from '../notifications/inbox/proInbox.ts';
 import type { Screen } from '../shell/view.ts';
 
 type Coming<Args = undefined> = () => Promise<Screen<Args>>;
@@ -13,8 +14,7 @@ declare module '../shell/screens.ts' {
     'MFriends.htm': Coming;
     'MUserFriends.htm': Coming;
 
-    'MNotifications.htm': Coming;
-    'MSystemNtfcns.htm': Coming;
+    'MProfessionalCorners.htm': Coming;
 
     'MKVVideo.htm': Coming;
   }
@@ -22,6 +22,9 @@ declare module '../shell/screens.ts' {
 
 declare module '../core/operations.ts' {
   interface Operations {
+    /** Fills the professional's "Sent" tab: `tabs.load('sent', fragment, open)`. */
+    GetProCornerHistory(tabs: ProInboxTabs): void;
+
     KoviraAccountDeleteConfirm(): void;
 
     GetOthersShareFullProfessionalDetails(id: number): void;

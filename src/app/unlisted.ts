@@ -1,9 +1,12 @@
+import { openFromHere } from '../shell/navigation.ts';
+
 /** The screens that no menu opens, each with its opener. Only the simulator asks for them. */
 export const unlistedScreens: Record<string, () => Promise<unknown>> = {
   // account
   // discovery
   // connections
   // notifications
+  'Notifications of a professional': () => openFromHere('MProNotifications.htm'),
   // workspace: clients, rewards, wall, support
   // workspace: messages to clients
   // classifieds

@@ -90,7 +90,12 @@ function UpdateUserNotifications(rows: NotificationRow[]): void {
   const Mobile = trimmed(stored.read('REGMOB'));
   const strNotificationIds = unread.map(({ I }) => `${numberOf(I)},`).join('');
   stored.write('WxNtfctnCount', '0');
-  callServer(ManageUserNotifications, { Mobile, nNotificationStatus: 1, strNotificationIds, LogMobileNo: Mobile });
+  callServer(ManageUserNotifications, {
+    Mobile,
+    nNotificationStatus: 1,
+    strNotificationIds,
+    LogMobileNo: Mobile,
+  });
 }
 
 function noticeRow(row: NotificationRow, showsLogo: boolean): Markup {

@@ -42,7 +42,9 @@ function open(view: View, signal: AbortSignal): Behaviour {
     if (signal.aborted) return;
     view.find('.preferences').classList.add('loaded');
     for (const name of PREFERENCES) {
-      view.root.querySelector(`#${switchId(name)}`)?.setAttribute('aria-checked', String(shown[name] === '1'));
+      view.root
+        .querySelector(`#${switchId(name)}`)
+        ?.setAttribute('aria-checked', String(shown[name] === '1'));
     }
   }
 
