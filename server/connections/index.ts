@@ -2,6 +2,8 @@
 
 import { account } from '../account/index.ts';
 import type { Subsystem } from '../subsystem.ts';
+import { directConnects } from './directConnects.ts';
+import { friends } from './friends.ts';
 import { invitations } from './invitations.ts';
 import { methods } from './methods.ts';
 import { seed } from './seed.ts';
@@ -11,5 +13,5 @@ export const connections: Subsystem = {
   tables,
   seed,
   seedAfter: [account],
-  methods: [...methods, ...invitations],
+  methods: [...methods, ...directConnects, ...friends, ...invitations],
 };

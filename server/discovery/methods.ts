@@ -117,7 +117,7 @@ function readSearchText(text: string): string {
   return text.replace(/%(?:26|2B|23|3D|27|5C)/g, decodeURIComponent);
 }
 
-function professionalRow(profile: Profile, call: Call): ProfessionalRow {
+export function professionalRow(profile: Profile, call: Call): ProfessionalRow {
   return {
     ...commonFields(profile, call),
     TTL: profile.title,

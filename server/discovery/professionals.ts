@@ -17,12 +17,12 @@ export const KNOWN_DIRECTLY: Selection = {
     WHERE userId = @userId AND professionId IS NOT NULL`,
 };
 
-/** Recommended by a friend. Hidden friends don't count, here and below. */
+/** Recommended by a friend. */
 export const KNOWN_THROUGH_FRIENDS: Selection = {
-  ids: `SELECT DISTINCT users.id FROM friends
+  ids: `SELECT DISTINCT users.id FROM visibleFriends
     JOIN connections ON connections.userId = friendId AND recommended = 1
     JOIN users ON users.id = professionalId
-    WHERE friends.userId = @userId AND hidden = 0 AND users.id <> @userId AND professionId IS NOT NULL`,
+    WHERE visibleFriends.userId = @userId AND users.id <> @userId AND professionId IS NOT NULL`,
 };
 
 export function byId(id: number): Selection {
@@ -120,6 +120,7 @@ export interface Profile {
   /** Whether the user knows them directly. */
   readonly known: number;
   readonly followed: number;
+  readonly recommendedByUser: number;
 }
 
 /** A search for a single letter would otherwise send the whole town. */
@@ -129,14 +130,15 @@ const profilesOf = (ids: string) => `
   WITH recommended AS MATERIALIZED (
     SELECT professionalId,
       json_group_array(json_object('PB', friend.name, 'PBMN', friend.mobile) ORDER BY friend.name) AS friends
-    FROM friends
+    FROM visibleFriends
     JOIN users AS friend ON friend.id = friendId
     JOIN connections ON connections.userId = friendId AND recommended = 1
-    WHERE friends.userId = @userId AND hidden = 0
+    WHERE visibleFriends.userId = @userId
     GROUP BY professionalId
   ),
   listed AS MATERIALIZED (
     SELECT users.id, place.id AS placeId, friends, own.userId IS NOT NULL AS known, followed,
+      ifnull(own.recommended, 0) AS recommendedByUser,
       distance(@latitude, @longitude, latitude, longitude) AS metres
     FROM users
     LEFT JOIN recommended ON recommended.professionalId = users.id
@@ -150,6 +152,7 @@ const profilesOf = (ids: string) => `
     FROM listed
   )
   SELECT users.id, users.name, about, picture, hasOriginal, registered, professionId, metres, known,
+    recommendedByUser,
     iif(registered OR EXISTS
       (SELECT 1 FROM contacts WHERE contacts.userId = @userId AND contacts.mobile = users.mobile),
       mobile, '') AS mobile,

@@ -1,11 +1,11 @@
 /** Fetches the counts of users and friends, and stores them for the screens that show them. */
 import { GetUsersAndFrndsCount } from '../api/classifieds.ts';
-import { callServer, rowsIn } from '../core/server.ts';
+import { type CallOptions, callServer, rowsIn } from '../core/server.ts';
 import { stored } from '../core/store.ts';
 import { numberOf } from '../core/values.ts';
 
-export async function GetPplUsersAndFrndsCountInfo(): Promise<void> {
-  const reply = await callServer(GetUsersAndFrndsCount, {});
+export async function GetPplUsersAndFrndsCountInfo(options?: CallOptions): Promise<void> {
+  const reply = await callServer(GetUsersAndFrndsCount, {}, options);
   const [counts] = rowsIn(reply?.[1]);
   if (!counts) return;
   stored.write('TovisConnectCount', String(numberOf(counts.TOVIC)));

@@ -11,9 +11,6 @@ declare module '../shell/screens.ts' {
     'MRecmdUsers.htm': Coming;
     'MMsgUrFollowers.htm': Coming;
 
-    'MFriends.htm': Coming;
-    'MUserFriends.htm': Coming;
-
     'MProfessionalCorners.htm': Coming;
 
     'MKVVideo.htm': Coming;
@@ -30,7 +27,5 @@ declare module '../core/operations.ts' {
     GetOthersShareFullProfessionalDetails(id: number): void;
     GetShareFullProfessionalDetails(): void;
     NvgteToProfileViewersScreen(): void;
-
-    GetMyProfessionalContactDetails(): void;
   }
 }

@@ -6,8 +6,21 @@ const pages = {
   'MUserLanding.htm': () => import('./dashboards.ts').then(({ ownProfile }) => ownProfile),
   'MInvites.htm': () => import('./invitations/inviteFriends.ts').then(({ inviteFriends }) => inviteFriends),
   'MAskFriends.htm': () => import('./invitations/askFriends.ts').then(({ askFriends }) => askFriends),
+  'MProfessionalContacts.htm': () =>
+    import('./direct/directConnects.ts').then(({ directConnects }) => directConnects),
+  'MFriends.htm': () => import('./friends/searchByFriends.ts').then(({ searchByFriends }) => searchByFriends),
+  'MFriendsResults.htm': () =>
+    import('./friends/friendsProfessionals.ts').then(({ friendsProfessionals }) => friendsProfessionals),
+  'MUserFriends.htm': () =>
+    import('./friends/visibility.ts').then(({ friendsVisibility }) => friendsVisibility),
+  'MFandF.htm': () =>
+    import('./friends/friendsAndFollowers.ts').then(({ friendsAndFollowers }) => friendsAndFollowers),
+  'MProfessionalsConnect.htm': () =>
+    import('./friends/professionalsConnect.ts').then(({ professionalsConnect }) => professionalsConnect),
 };
 const operations = {
+  ...lazily(() => import('./direct/directConnects.ts'), 'GetMyProfessionalContactDetails'),
+  ...lazily(() => import('./friends/friendsProfessionals.ts'), 'NavigateToFrndRsltsScreen'),
   ...lazily(() => import('./invitations/openers.ts'), 'fnLoadInvitePage', 'fnLoadNonFollowersList'),
 };
 

@@ -13,6 +13,9 @@ import { PrepareDistanceValue } from '../shell/format.ts';
 /** The fields that rows and profile card share. */
 type Fields = Omit<ProfessionalRow, 'TTL' | 'LD' | 'TAT'>;
 
+/** How a professional is listed, and under which profession. Most lists don't know, and pass 0 for both. */
+type Listed = Pick<FullProfileRow, 'TT' | 'PT'>;
+
 /** A row with its JSON columns parsed, once for all cells. */
 export type Professional<Row extends Fields = Fields> = Row & {
   /** The first business location; the lists show no other. */
@@ -48,17 +51,17 @@ export function picture({ UI, PN, IU, IC }: Pick<Fields, 'UI' | 'PN' | 'IU' | 'I
 }
 
 /** The name, which opens the profile card. `subPage` names the list in the visit report. */
-export function name({ UI, PN }: Pick<Fields, 'UI' | 'PN'>, subPage = 'SrchRslts'): Markup {
-  return html`<button class="name" ${tap('GetFullProfessionalDetails', UI, 0, 0, subPage)}>${trimmed(PN)}</button>`;
+export function name({ UI, PN }: Pick<Fields, 'UI' | 'PN'>, subPage = 'SrchRslts', listed?: Listed): Markup {
+  return html`<button class="name" ${tap('GetFullProfessionalDetails', UI, listed?.PT ?? 0, listed?.TT ?? 0, subPage)}>${trimmed(PN)}</button>`;
 }
 
 /** "Dentist, Smile Dental Care" */
-export function title({ TTL, location }: Professional<ProfessionalRow>): string {
+export function title({ TTL, location }: Pick<Professional<ProfessionalRow>, 'TTL' | 'location'>): string {
   return joined(trimmed(TTL) || trimmed(location.TTL), trimmed(location.CN));
 }
 
 /** "Banjara Hills, Hyderabad" */
-export function place({ location }: Professional): string {
+export function place({ location }: Pick<Professional, 'location'>): string {
   return joined(trimmed(location.A), trimmed(location.LC));
 }
 
@@ -83,9 +86,11 @@ export function call(row: Pick<Professional, 'CON' | 'location' | 'friends'>): M
 }
 
 /** The average and the number of ratings, or "RATE" while there is none. Opens the reviews. */
-export function ratings(row: Professional): Markup {
+export function ratings(row: Professional, listed?: Listed): Markup {
   const count = Number(row.RC) || 0;
-  const open = tap('GetReviewInfo', row.UI, reviewContext(row), 0, '', count ? 'DirectConnects' : 'Search');
+  const subPage = count || listed ? 'DirectConnects' : 'Search';
+  const context = reviewContext(row, listed?.PT);
+  const open = tap('GetReviewInfo', row.UI, context, listed?.TT ?? 0, String(listed?.PT ?? ''), subPage);
   const average = count > 0 && row.UR >= 1 ? `Avg.: ${Number(row.UR).toFixed(2)}` : '';
   return html`<button class="ratings" ${open}>${ratingLabel(average, count)}</button>`;
 }
@@ -138,13 +143,13 @@ export interface ReviewContext {
   BN: string;
 }
 
-export function reviewContext(row: Professional): ReviewContext {
+export function reviewContext(row: Professional, ProfType = 0): ReviewContext {
   return {
     PreferredID: row.UI,
     ProfsnName: trimmed(row.PN),
     SpclznName: keywords(row),
     CityAndArea: place(row),
-    ProfType: 0,
+    ProfType,
     ImgPath: row.IU,
     SD: row.SD,
     IC: row.IC || 0,

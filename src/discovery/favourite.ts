@@ -7,6 +7,13 @@ import { save } from '../core/server.ts';
 import { shell } from '../shell/state.ts';
 import { isFavourite, markFavourite } from './cells.ts';
 
+const changes = new EventTarget();
+
+/** Calls `changed` after each saved follow or unfollow, until the signal is aborted. */
+export function onFavouriteChanged(signal: AbortSignal, changed: () => void): void {
+  changes.addEventListener('change', changed, { signal });
+}
+
 /** Rows pass 0 for the listing and the profession. */
 export async function ManagePreferredProviders(
   userId: number,
@@ -28,7 +35,9 @@ export async function ManagePreferredProviders(
     },
     { failText: m_arrSrchRsltsMsgs.FailBkMark },
   );
-  if (reply) markFavourite(userId, follows);
+  if (!reply) return;
+  markFavourite(userId, follows);
+  changes.dispatchEvent(new Event('change'));
 }
 
 function isRemovalConfirmed(): Promise<boolean> {

@@ -21,6 +21,11 @@ export function peopleList(rows: readonly Markup[]): Markup {
   return html`<ul class="people settles">${rows}</ul>`;
 }
 
+/** The message in place of a list. */
+export function emptyList(message: string): Markup {
+  return html`<p class="empty" role="status">${message}</p>`;
+}
+
 /** One row. `rows.css` lists the cells that it can hold. */
 export function personRow(userId: number, cells: Markup): Markup {
   return html`<li ${belongsTo(userId)}>${cells}</li>`;

@@ -7,7 +7,7 @@ const pages = {
   'MSystemNtfcns.htm': () => import('./preferences/preferences.ts').then(({ preferences }) => preferences),
 };
 const operations = {
-  ...lazily(() => import('./bell.ts'), 'NvgteToNtfcnsScreen'),
+  ...lazily(() => import('./bell.ts'), 'NvgteToNtfcnsScreen', 'fnNotificationNavigation', 'paintBell'),
 };
 
 registerScreens(pages);

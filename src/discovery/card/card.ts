@@ -27,6 +27,8 @@ const Origin = {
   searchHome: 2,
   directConnects: 3,
   questions: 4,
+  professionalsConnect: 6,
+  followers: 7,
   friendsResults: 8,
   /** The professional's own view, which a sign-in opens. */
   signIn: 9,
@@ -42,6 +44,8 @@ type Origin = (typeof Origin)[keyof typeof Origin];
 const ORIGINS: Record<string, Origin> = {
   'MNewLanding.htm': Origin.searchHome,
   'MProfessionalContacts.htm': Origin.directConnects,
+  'MProfessionalsConnect.htm': Origin.professionalsConnect,
+  'MFandF.htm': Origin.followers,
   'MFriendsResults.htm': Origin.friendsResults,
   'MProfUserDetails.htm': Origin.signIn,
   'MProLanding.htm': Origin.professionalCorner,

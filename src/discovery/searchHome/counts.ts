@@ -88,6 +88,11 @@ export function keepThroughFriends(total: string): void {
   keep(throughFriends, total);
 }
 
+/** Stores the length of the list of direct connects. */
+export function keepDirect(length: number): void {
+  keep(direct, String(length));
+}
+
 function keep({ kept, fetched }: Count, total: string | undefined): void {
   stored.write(kept, String(Number.parseInt(total ?? '', 10) || 0));
   stored.write(fetched, core.m_strServerDtTime);

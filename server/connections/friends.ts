@@ -1,0 +1,84 @@
+/** A user's friends, the professionals whom each recommends, and the user's followers. */
+import {
+  type FollowerRow,
+  FriendAction,
+  type FriendRow,
+  type FriendVisibilityRow,
+  GetFandFDetails,
+  GetFriendsDetails,
+  GetUserFriendsList,
+  GetUserFriendsResults,
+  ManageUserFrnds,
+} from '../../src/api/friends.ts';
+import { professionalRow } from '../discovery/methods.ts';
+import { count, profiles } from '../discovery/professionals.ts';
+import { type Handler, handle, refused, table } from '../method.ts';
+
+const MOST_FOLLOWERS = 1000;
+
+/** One query for a friend's count and list. Like the search through friends, it leaves out the caller. */
+const recommendedBy = (friend: string) => `
+  SELECT professional.id FROM connections JOIN users AS professional ON professional.id = professionalId
+  WHERE connections.userId = ${friend} AND recommended = 1
+    AND professional.id <> @userId AND professional.professionId IS NOT NULL`;
+
+export const friends: Handler[] = [
+  handle(GetFriendsDetails, (_request, { db, userId, pictureUrl }) => {
+    const rows = db
+      .prepare<[{ userId: number }], FriendRow>(
+        `SELECT id AS I, name AS N, picture AS IR, iif(hasOriginal, 2, 0) AS IC,
+           (SELECT count(*) FROM (${recommendedBy('friendId')})) AS C
+         FROM visibleFriends JOIN users ON id = friendId WHERE userId = @userId
+         ORDER BY C = 0, name COLLATE NOCASE`,
+      )
+      .all({ userId });
+    return ['1', table(rows.map((row) => ({ ...row, IR: pictureUrl(row.IR) }))), String(rows.length)];
+  }),
+
+  handle(GetUserFriendsResults, ({ FrndUserId, Latitude, Longitude }, call) => {
+    const isFriend = call.db
+      .prepare('SELECT 1 FROM visibleFriends WHERE userId = ? AND friendId = ?')
+      .get(call.userId, FrndUserId);
+    if (!isFriend) return refused();
+    const recommended = { ids: recommendedBy('@friend'), values: { friend: FrndUserId } };
+    const from = Latitude || Longitude ? { latitude: Latitude, longitude: Longitude } : undefined;
+    const rows = profiles(call, recommended, from).map((profile) => ({
+      ...professionalRow(profile, call),
+      LD: profile.metres === null ? '' : `${(profile.metres / 1000).toFixed(1)} km`,
+    }));
+    return ['1', table(rows), String(count(call, recommended))];
+  }),
+
+  handle(GetUserFriendsList, (_request, { db, userId, pictureUrl }) => {
+    const rows = db.prepare<[number], FriendVisibilityRow>(
+      `SELECT name AS FN, id AS FUID, picture AS IU, iif(hasOriginal, 2, 0) AS IC, hidden AS H
+       FROM friends JOIN users ON id = friendId WHERE userId = ? ORDER BY name COLLATE NOCASE`,
+    );
+    return ['1', table(rows.all(userId).map((row) => ({ ...row, IU: pictureUrl(row.IU) })))];
+  }),
+
+  handle(ManageUserFrnds, ({ FUserId, Action }, { db, userId }) => {
+    const { changes } = db
+      .prepare(
+        `UPDATE contacts SET hidden = ?
+         WHERE userId = ? AND mobile = (SELECT mobile FROM users WHERE id = ? AND registered = 1)`,
+      )
+      .run(Action === FriendAction.hide ? 1 : 0, userId, FUserId);
+    return changes > 0 ? ['1', '0'] : refused();
+  }),
+
+  /** Newest first. A professional's place is the main business location, anybody else's the home area. */
+  handle(GetFandFDetails, (_request, { db, userId, pictureUrl }) => {
+    const rows = db.prepare<[number], FollowerRow>(
+      `SELECT users.id AS I, name AS N, picture AS IR, iif(hasOriginal, 2, 0) AS IC, ifnull(professionId, 0) AS P,
+         json_array(json_object(
+           'LC', coalesce(business.city, home.city, ''), 'A', coalesce(business.area, home.area, ''))) AS L
+       FROM connections JOIN users ON users.id = connections.userId
+       LEFT JOIN locations AS business ON business.userId = users.id AND main = 1
+       LEFT JOIN homeAddresses AS home ON home.userId = users.id
+       WHERE professionalId = ? AND followed = 1
+       ORDER BY connections.createdAt DESC LIMIT ${MOST_FOLLOWERS}`,
+    );
+    return ['1', table(rows.all(userId).map((row) => ({ ...row, IR: pictureUrl(row.IR) })))];
+  }),
+];

@@ -1,0 +1,97 @@
+/** The dialog in which the user gives a contact's professions and place, and saves. */
+import { type ContactWithoutProRow, InsertSelfProdessionalsDataNew } from '../../api/directConnects.ts';
+import { CloseModalPopUp, OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
+import { check } from '../../core/forms.ts';
+import { m_arrMPMsgs } from '../../core/messages/discovery.ts';
+import { noErrorIn, save } from '../../core/server.ts';
+import { latest } from '../../core/signals.ts';
+import { isApp } from '../../core/state.ts';
+import { trimmed } from '../../core/text.ts';
+import { numberOf } from '../../core/values.ts';
+import { bindKeywordBox } from '../../device/keywords/box.ts';
+import { joined } from '../../discovery/cells.ts';
+import { choosePlace, type Place, requestLocationAccess } from '../../places/places.ts';
+import type { View } from '../../shell/view.ts';
+
+const DIALOG = 'MyPreferredProfessionalModal';
+
+export function professionDialog(
+  view: View,
+  signal: AbortSignal,
+  saved: (contact: ContactWithoutProRow) => Promise<void>,
+) {
+  const input = view.find<HTMLInputElement>('#txtCntProfessions');
+  const { picks } = bindKeywordBox(view, {
+    input: input.id,
+    chips: 'divCntMultSpecializations',
+    error: 'lblCntProfessions',
+    freeText: false,
+    message: m_arrMPMsgs.MsgNoPrfsnlType,
+  });
+  /** A position that arrives late must not be given to the next contact. */
+  const nextOpening = latest(signal);
+  let opening = nextOpening();
+  let contact: ContactWithoutProRow | undefined;
+  let place: Place | undefined;
+
+  function OpenSpecializationsPopup(chosen: ContactWithoutProRow): void {
+    opening = nextOpening();
+    contact = chosen;
+    view.find('#divNameandMobile').textContent = `${trimmed(chosen.N)} - ${trimmed(chosen.M)}`;
+    picks.keywords = [];
+    clearInput();
+    showPlace(undefined);
+    OpenModalPopUp(DIALOG);
+    if (isApp()) requestLocationAccess(opening);
+  }
+
+  /** The event also clears the error and the suggestions. */
+  function clearInput(): void {
+    input.value = '';
+    input.dispatchEvent(new Event('input'));
+  }
+
+  function showPlace(chosen: Place | undefined): void {
+    place = chosen;
+    view.find('#lblCFPPlace').textContent = chosen ? joined(chosen.area, chosen.city, chosen.state) : '';
+  }
+
+  async function OpenMapForAddProfs(how: 'position' | 'map'): Promise<void> {
+    const chosen = await choosePlace(how, 'professionalConnect', opening, place);
+    if (chosen) showPlace(chosen);
+  }
+
+  async function AddSelectedProfessionals(): Promise<void> {
+    const adding = contact;
+    clearInput();
+    if (!adding || !check(input, picks.keywords.length > 0, m_arrMPMsgs.MsgNoPrfsnlType)) return;
+    const reply = await save(
+      InsertSelfProdessionalsDataNew,
+      {
+        ProType: 0,
+        Keywords: picks.text,
+        ProfUserId: numberOf(adding.I),
+        Mobile: numberOf(adding.M),
+        ProfUserName: trimmed(adding.N),
+        ...placeFields(place),
+      },
+      { isSaved: noErrorIn(1), failText: m_arrMPMsgs.MsgFailedToSave },
+    );
+    if (!reply) return;
+    ZNAlert(m_arrMPMsgs.MsgSuccessSave);
+    await saved(adding);
+  }
+
+  return {
+    close: () => CloseModalPopUp(DIALOG),
+    taps: { OpenSpecializationsPopup, OpenMapForAddProfs, AddSelectedProfessionals },
+  };
+}
+
+/** A position is only sent with a place that has a name. */
+function placeFields(place: Place | undefined) {
+  const { area: Area = '', city: City = '', state: State = '', street: Address = '' } = place ?? {};
+  const named = Area || City || State || Address ? place : undefined;
+  const [Latitude, Longitude] = [String(named?.latitude ?? ''), String(named?.longitude ?? '')];
+  return { Area, City, State, Address, Latitude, Longitude };
+}

@@ -1,0 +1,71 @@
+/** "Friends & Followers": two tabs, with a footer and a bell of their own. */
+import '../../screens/MFandF.css';
+import { type FollowerRow, GetFandFDetails } from '../../api/friends.ts';
+import { m_strmsgAjaxTimeOut } from '../../core/dialogs.ts';
+import { html, type Markup, show, tap } from '../../core/markup.ts';
+import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
+import { perform } from '../../core/operations.ts';
+import { callServer, recordsIn, rowsIn } from '../../core/server.ts';
+import { core } from '../../core/state.ts';
+import { parseJson } from '../../core/store.ts';
+import { numberOf } from '../../core/values.ts';
+import { name, picture, place } from '../../discovery/cells.ts';
+import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
+import markup from '../../screens/MFandF.htm?raw';
+import { openFrom } from '../../shell/navigation.ts';
+import { Panes } from '../../shell/panes.ts';
+import { showpage } from '../../shell/screens.ts';
+import type { Screen, View } from '../../shell/view.ts';
+import { ManageScreenNavigations } from '../../shell/visits.ts';
+import { AskedFrom } from '../invitations/openers.ts';
+import { asPerson, showFriends } from './friendsList.ts';
+
+type Tab = 'friends' | 'followers';
+
+export const friendsAndFollowers: Screen = { markup, open };
+
+function open(view: View) {
+  const panes = new Panes<Tab>(view, ['friends', 'followers']);
+  view.find(core.m_nIsProfession > 0 ? '#divNormalFFClient' : '#divFFClient').remove();
+  perform('paintBell');
+
+  const load = () =>
+    panes.current === 'friends' ? showFriends(view, panes.signal, 'rows') : showFollowers(view, panes.signal);
+
+  function showTab(tab: Tab): void {
+    if (tab === panes.current) return;
+    panes.show(tab);
+    load();
+  }
+
+  return {
+    start: load,
+    signal: () => panes.signal,
+    taps: { showTab, openFrom },
+    back: () => showpage('MNewLanding.htm'),
+  };
+}
+
+async function showFollowers(view: View, signal: AbortSignal): Promise<void> {
+  ManageScreenNavigations(view.page, 'Followers');
+  const reply = await callServer(GetFandFDetails, {}, { signal, failText: m_strmsgAjaxTimeOut });
+  if (signal.aborted) return;
+  const invite = html`<button class="primary" ${tap('fnLoadNonFollowersList', AskedFrom.followers)}>Invite friends to follow you</button>`;
+  show(
+    view.find('#divFandF'),
+    reply ? html`${followers(rowsIn(reply[1]))}${invite}` : emptyList(m_strmsgAjaxTimeOut),
+  );
+}
+
+function followers(rows: FollowerRow[]): Markup {
+  if (rows.length === 0) return emptyList(m_arrFriendsRsltsMsgs.NoFollowersForUser);
+  return html`<p class="list-count">Your Recommenders : <b>${rows.length}</b></p>${peopleList(rows.map(followerRow))}`;
+}
+
+/** Only a professional has a profile to open. */
+function followerRow(row: FollowerRow): Markup {
+  const person = asPerson(row);
+  const nameCell = numberOf(row.P) > 0 ? name(person, 'Followers') : html`<b class="name">${person.PN}</b>`;
+  const location = recordsIn(parseJson(row.L))[0] ?? {};
+  return personRow(person.UI, html`${picture(person)}${nameCell}<p>${place({ location })}</p>`);
+}

@@ -1,0 +1,13 @@
+/** "Search by Friends": the user's friends, each leading to the professionals whom they recommend. */
+import markup from '../../screens/MFriends.htm?raw';
+import { showpage } from '../../shell/screens.ts';
+import type { Screen } from '../../shell/view.ts';
+import { showFriends } from './friendsList.ts';
+
+export const searchByFriends: Screen = {
+  markup,
+  open: (view) => ({
+    start: () => showFriends(view, view.signal, 'total'),
+    back: () => showpage('MNewLanding.htm'),
+  }),
+};

@@ -1,0 +1,72 @@
+/** "Friends On Kovira": all friends in two groups, each with a switch that hides or shows them. */
+import '../../screens/MUserFriends.css';
+import { GetPplUsersAndFrndsCountInfo } from '../../account/userCounts.ts';
+import {
+  FriendAction,
+  type FriendVisibilityRow,
+  GetUserFriendsList,
+  ManageUserFrnds,
+} from '../../api/friends.ts';
+import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { html, type Markup, show, tapFor } from '../../core/markup.ts';
+import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
+import { callServer, noErrorIn, rowsIn, save } from '../../core/server.ts';
+import { latest } from '../../core/signals.ts';
+import { core } from '../../core/state.ts';
+import { textOf } from '../../core/values.ts';
+import { picture } from '../../discovery/cells.ts';
+import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
+import markup from '../../screens/MUserFriends.htm?raw';
+import { showpage } from '../../shell/screens.ts';
+import type { Screen, View } from '../../shell/view.ts';
+import { asPerson } from './friendsList.ts';
+
+const tap = tapFor<{ ManageUserFrnds(friendId: number, action: FriendAction): unknown }>();
+
+export const friendsVisibility: Screen = { markup, open };
+
+function open(view: View) {
+  const content = view.find('#divUserFriendsData');
+  const nextLoad = latest(view.signal);
+
+  async function load(): Promise<void> {
+    const signal = nextLoad();
+    const reply = await callServer(GetUserFriendsList, {}, { signal });
+    if (signal.aborted) return;
+    if (!reply) return show(content, emptyList(m_strmsgAjaxError));
+    const rows = reply[0] === '1' ? rowsIn(reply[1]) : [];
+    const hasNoFriends = reply.length > 0 && rows.length === 0;
+    show(content, hasNoFriends ? emptyList(m_arrFriendsRsltsMsgs.MsgNoFrndsForUser) : groups(rows));
+  }
+
+  async function changeVisibility(FUserId: number, Action: FriendAction): Promise<void> {
+    if (!(await save(ManageUserFrnds, { FUserId, Action }, { isSaved: noErrorIn(1) }))) return;
+    await load();
+    view.findAll(`#divUFUserID_${FUserId}`)[0]?.focus({ preventScroll: true });
+    // The stored counts of friends, and of the professionals known through them, have changed.
+    GetPplUsersAndFrndsCountInfo({ overlay: false });
+  }
+
+  return {
+    start: load,
+    taps: { ManageUserFrnds: changeVisibility },
+    back: () => showpage(core.m_nIsProfession > 0 ? 'MProLanding.htm' : 'MUserLanding.htm'),
+  };
+}
+
+function groups(rows: FriendVisibilityRow[]): Markup {
+  const group = (heading: string, hidden: '0' | '1') => {
+    const members = rows.filter(({ H }) => textOf(H) === hidden).map((row) => friendRow(row, hidden === '0'));
+    return html`<section aria-label="${heading}"><h2>${heading}</h2>${members.length > 0 ? peopleList(members) : html`<p class="card soft">None</p>`}</section>`;
+  };
+  return html`<p class="list-count">Total: <b id="spnUFCount">${rows.length}</b></p>${group('Visible', '0')}${group('Hidden', '1')}`;
+}
+
+function friendRow({ FUID, FN, IU, IC }: FriendVisibilityRow, isVisible: boolean): Markup {
+  const friend = asPerson({ I: FUID, N: FN, IR: IU, IC });
+  const change = tap('ManageUserFrnds', friend.UI, isVisible ? FriendAction.hide : FriendAction.show);
+  return personRow(
+    friend.UI,
+    html`${picture(friend)}<b class="name">${friend.PN}</b><button id="divUFUserID_${friend.UI}" role="switch" aria-checked="${String(isVisible)}" aria-label="Show ${friend.PN}" ${change}></button>`,
+  );
+}
