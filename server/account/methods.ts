@@ -14,18 +14,14 @@ import {
 import type { KeywordItem } from '../../src/api/discovery.ts';
 import { createLogin } from '../logins.ts';
 import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
-import { professions, saveHomeAddress, saveMainLocation } from '../places/methods.ts';
-
-const CODE_REFUSED = {
-  wrong: 'This is not the code we sent you. Please check it and try again',
-  expired: 'This code is no longer valid. Please request a new one',
-  blocked: 'Too many wrong codes. Please wait a minute and request a new one',
-};
-const TOO_MANY_CODES = 'Too many codes were requested. Please use the last one, or wait a minute';
+import { professions, saveHomeAddress } from '../places/methods.ts';
+import { CODE_REFUSED, isMobileNumber, sendCode, TOO_MANY_CODES } from './codes.ts';
+import { saveListing } from './listing.ts';
+import { resendChangeCode } from './numberChange.ts';
 
 export const methods: Handler[] = [
   handle(ManageRegUserInfoNew16, ({ Mobile }, call) => {
-    if (!/^[6-9]\d{9}$/.test(Mobile)) return refused('1');
+    if (!isMobileNumber(Mobile)) return refused('1');
     const { db, now } = call;
     db.prepare('INSERT INTO users (mobile, createdAt) VALUES (?, ?) ON CONFLICT DO NOTHING').run(
       Mobile,
@@ -48,8 +44,9 @@ export const methods: Handler[] = [
   }),
 
   handle(ResendOTPInfo16, ({ Mode, MobileNo, UserID }, call) => {
+    if (Mode === ResendMode.numberChange) return resendChangeCode(call);
     const user = call.db.prepare('SELECT 1 FROM users WHERE id = ? AND mobile = ?').get(UserID, MobileNo);
-    if (Mode !== ResendMode.registration || !user) return refused('', CODE_REFUSED.expired);
+    if (!user) return refused('', CODE_REFUSED.expired);
     const { sent, seconds } = sendCode(MobileNo, call);
     return sent ? ['1', '', '', String(seconds)] : refused('', TOO_MANY_CODES);
   }),
@@ -70,48 +67,12 @@ export const methods: Handler[] = [
 
   /** Sent twice, it still makes one listing. */
   handle(ManageUTPUserDetails, (listing, call) => {
-    const { db, userId } = call;
     const name = listing.UserName.trim();
-    const profession = db.prepare('SELECT 1 FROM professions WHERE id = ?').get(listing.ProfessionType);
-    const keywords = listing.SpcltztnInfo.filter(({ label }) => label.trim());
-    if (!name || !profession || keywords.length === 0) return refused();
-
-    db.prepare('UPDATE users SET name = ?, professionId = ?, professionName = ? WHERE id = ?').run(
-      name,
-      listing.ProfessionType,
-      listing.ProfCategoryName.trim(),
-      userId,
-    );
-    saveKeywords(keywords, listing.ProfessionType, call);
-    saveMainLocation(db, {
-      userId,
-      business: listing.BusnsName,
-      title: listing.Title,
-      address: listing.Address,
-      landmark: listing.LandMark,
-      area: listing.Area.trim(),
-      city: listing.City.trim(),
-      state: listing.State.trim(),
-      pincode: listing.Pincode,
-      contactNumbers: listing.ContactNo,
-      latitude: listing.ELatitude || null,
-      longitude: listing.ELongitude || null,
-      pickedPlace: listing.CurrLctnFlag > 0 ? 1 : 0,
-    });
-    const home = db.prepare('SELECT 1 FROM homeAddresses WHERE userId = ?').get(userId);
-    if (!home) {
-      saveHomeAddress({ ...listing, Latitude: listing.ELatitude, Longitude: listing.ELongitude }, call);
-    }
+    if (!name || !saveListing(listing, call)) return refused();
+    call.db.prepare('UPDATE users SET name = ? WHERE id = ?').run(name, call.userId);
     return ['1', '0'];
   }),
 ];
-
-/** `seconds` is the life of the number's newest code, whether it was sent now or before. */
-function sendCode(mobile: string, { codes, now, sendText }: Call): { sent: boolean; seconds: number } {
-  const { code, seconds } = codes.issue(mobile, now);
-  if (code) sendText(mobile, `${code} is your Kovira code. It is valid for ${seconds} seconds.`);
-  return { sent: code !== undefined, seconds };
-}
 
 function userRecord({ db, userId, pictureUrl }: Call): UserRecord {
   // The id is bound in each subquery: with `users.id`, SQLite computes the view for every user first.
@@ -149,24 +110,4 @@ function userRecord({ db, userId, pictureUrl }: Call): UserRecord {
       )
       .all(userId),
   };
-}
-
-/** Replaces the user's keywords. One that the user typed gets an id, unless the same word has one. */
-function saveKeywords(keywords: KeywordItem[], profession: number, { db, userId }: Call): void {
-  const byId = db.prepare<[number], { id: number }>('SELECT id FROM keywords WHERE id = ?');
-  const byName = db.prepare<[string, number], { id: number }>(
-    'SELECT id FROM keywords WHERE name = ? ORDER BY professionId = ? DESC',
-  );
-  const add = db.prepare<[number, string], { id: number }>(
-    'INSERT INTO keywords (professionId, name) VALUES (?, ?) RETURNING id',
-  );
-  const choose = db.prepare(
-    'INSERT OR IGNORE INTO userKeywords (userId, keywordId, position) VALUES (?, ?, ?)',
-  );
-  db.prepare('DELETE FROM userKeywords WHERE userId = ?').run(userId);
-  for (const [position, { SID, label }] of keywords.entries()) {
-    const name = label.trim();
-    const keyword = byId.get(SID) ?? byName.get(name, profession) ?? add.get(profession, name);
-    if (keyword) choose.run(userId, keyword.id, position);
-  }
 }

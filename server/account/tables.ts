@@ -23,6 +23,12 @@ CREATE TABLE userKeywords (
 ) STRICT, WITHOUT ROWID;
 CREATE INDEX usersByKeyword ON userKeywords (keywordId);
 
+-- The professionals who are owed a welcome voucher.
+CREATE TABLE giftVouchers (
+  userId INTEGER PRIMARY KEY REFERENCES users ON DELETE CASCADE,
+  createdAt INTEGER NOT NULL
+) STRICT;
+
 -- Only the hash of a login id is stored.
 CREATE TABLE logins (
   hash TEXT PRIMARY KEY,

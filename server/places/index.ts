@@ -2,6 +2,8 @@
 
 import { account } from '../account/index.ts';
 import type { Subsystem } from '../subsystem.ts';
+import { areaMethods } from './areas.ts';
+import { locationMethods } from './locations.ts';
 import { registerMaps } from './maps.ts';
 import { methods } from './methods.ts';
 import { pictureMethods, pictureUploads } from './pictures.ts';
@@ -12,7 +14,7 @@ export const places: Subsystem = {
   tables,
   seed,
   seedAfter: [account],
-  methods: [...methods, ...pictureMethods],
+  methods: [...methods, ...pictureMethods, ...locationMethods, ...areaMethods],
   uploads: pictureUploads,
   routes: registerMaps,
 };

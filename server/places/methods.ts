@@ -1,3 +1,4 @@
+import type { Identity } from '../../src/api/fields.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import {
   GetAllProfessions_21,
@@ -63,11 +64,13 @@ export function professions(db: Db): ProfessionRow[] {
     .all();
 }
 
+type HomePlace = Omit<ReceivedOf<typeof ManageUserAddress>, keyof Identity>;
+
 /**
  * Saves where the user lives; false when the request names no place at all. For somebody without a business it
  * is also the main location, by which others find them.
  */
-export function saveHomeAddress(place: ReceivedOf<typeof ManageUserAddress>, { db, userId }: Call): boolean {
+export function saveHomeAddress(place: HomePlace, { db, userId }: Call): boolean {
   const home = {
     userId,
     address: place.Address,
@@ -89,6 +92,13 @@ export function saveHomeAddress(place: ReceivedOf<typeof ManageUserAddress>, { d
   };
   if (professionId === null) saveMainLocation(db, { ...home, ...NO_BUSINESS });
   return true;
+}
+
+/** Deletes the user's business locations with their pictures. The home is the main location again. */
+export function resetLocations({ db, userId }: Call): void {
+  db.prepare('DELETE FROM locations WHERE userId = ?').run(userId);
+  const home = db.prepare<[number], MainLocation>('SELECT * FROM homeAddresses WHERE userId = ?').get(userId);
+  if (home) saveMainLocation(db, { ...home, ...NO_BUSINESS });
 }
 
 const NO_BUSINESS = { business: '', title: '', landmark: '', contactNumbers: '', pickedPlace: 1 };

@@ -8,7 +8,7 @@ CREATE TABLE deviceTokens (
 
 CREATE TABLE visits (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
-  userId INTEGER, -- none before the sign-in
+  userId INTEGER REFERENCES users ON DELETE CASCADE, -- none before the sign-in
   page TEXT NOT NULL,
   subPage TEXT NOT NULL,
   userAgent TEXT NOT NULL,
@@ -16,4 +16,5 @@ CREATE TABLE visits (
   appVersion INTEGER NOT NULL,
   createdAt INTEGER NOT NULL
 ) STRICT;
+CREATE INDEX visitsByUser ON visits (userId);
 `;

@@ -162,43 +162,43 @@ export function keywordText(keywords: readonly KeywordItem[]): string {
   return pack(keywords.map(({ PID, SID, label }) => [PID || 0, SID || 0, label]));
 }
 
+export const LISTING_FIELDS = {
+  LoginTrkId,
+  UserId,
+  UserName: personName,
+  /** Profession id; 9 when the typed profession isn't in the list. */
+  ProfessionType: integer(),
+  BusnsName: text(75),
+  Title: text(75),
+  Mobile: mobile,
+  Email: oneOf(''),
+  /** Contact numbers, separated by commas. */
+  ContactNo: text(255),
+  Address: text(1000),
+  Area: addressPart,
+  City: addressPart,
+  State: addressPart,
+  /** The previous three in one line. */
+  StateCityArea: text(310),
+  LandMark: text(100),
+  SelfDesc: oneOf(''),
+  ELatitude: coordinate,
+  ELongitude: coordinate,
+  Pincode: text(20),
+  /** Above 0: the place came from the position or the map. */
+  CurrLctnFlag: integer(),
+  UpdateFlag: oneOf(0),
+  LAutoID: oneOf(0),
+  SpcltztnInfo: keywordList,
+  LogMobileNo,
+  /** The profession as typed. */
+  ProfCategoryName: text(75),
+};
+
 /** Makes the user a professional. Only status "1" with failure "0" means that it was saved. */
-export const ManageUTPUserDetails = method(
-  'ManageUTPUserDetails',
-  {
-    LoginTrkId,
-    UserId,
-    UserName: personName,
-    /** Profession id; 9 when the typed profession isn't in the list. */
-    ProfessionType: integer(),
-    BusnsName: text(75),
-    Title: text(75),
-    Mobile: mobile,
-    Email: oneOf(''),
-    /** Contact numbers, separated by commas. */
-    ContactNo: text(255),
-    Address: text(1000),
-    Area: addressPart,
-    City: addressPart,
-    State: addressPart,
-    /** The previous three in one line. */
-    StateCityArea: text(310),
-    LandMark: text(100),
-    SelfDesc: oneOf(''),
-    ELatitude: coordinate,
-    ELongitude: coordinate,
-    Pincode: text(20),
-    /** Above 0: the place came from the position or the map. */
-    CurrLctnFlag: integer(),
-    UpdateFlag: oneOf(0),
-    LAutoID: oneOf(0),
-    SpcltztnInfo: keywordList,
-    LogMobileNo,
-    /** The profession as typed. */
-    ProfCategoryName: text(75),
-  },
-  { form: 'escaped' },
-).returns<readonly [status: string, failure?: string]>();
+export const ManageUTPUserDetails = method('ManageUTPUserDetails', LISTING_FIELDS, {
+  form: 'escaped',
+}).returns<readonly [status: string, failure?: string]>();
 
 export type ListingRequest = RequestOf<typeof ManageUTPUserDetails>;
 

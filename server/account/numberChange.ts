@@ -1,0 +1,54 @@
+/** Changing the registered number. Its code is good for one user and one new number, and never for a sign-in. */
+import type { ResendReply } from '../../src/api/account.ts';
+import { NO_SESSION } from '../../src/api/method.ts';
+import { EP_GetMobileOtp16, OtpStep, type OtpStepReply } from '../../src/api/profile.ts';
+import { type Call, type Handler, handle, refused } from '../method.ts';
+import { CODE_REFUSED, isMobileNumber, sendCode, TOO_MANY_CODES } from './codes.ts';
+
+const TAKEN_MEANWHILE = 'Mobile number already exists';
+
+export const numberChangeMethods: Handler[] = [
+  handle(EP_GetMobileOtp16, ({ ChngdMobileNo: mobile, IsActivation, MobileOTP }, call) => {
+    if (!isMobileNumber(mobile)) return refused();
+    if (IsActivation) return changeNumber(mobile, MobileOTP, call);
+    return isTaken(mobile, call) ? refused(OtpStep.numberTaken) : sendTo(mobile, call);
+  }),
+];
+
+/** Sends a new code to the number of the caller's pending change. */
+export function resendChangeCode(call: Call): ResendReply {
+  if (call.userId === 0) return refused(NO_SESSION);
+  const mobile = call.codes.recipientOf(codeKey(call));
+  return mobile ? sendTo(mobile, call) : refused('', CODE_REFUSED.expired);
+}
+
+function codeKey({ userId }: Call): string {
+  return `number change of ${userId}`;
+}
+
+function sendTo(mobile: string, call: Call): OtpStepReply {
+  const { sent, seconds } = sendCode(mobile, call, codeKey(call));
+  return sent ? ['1', '', '', String(seconds)] : refused('', TOO_MANY_CODES);
+}
+
+function changeNumber(mobile: string, code: string, call: Call): OtpStepReply {
+  const { db, codes, now, userId } = call;
+  const key = codeKey(call);
+  const outcome = codes.recipientOf(key) === mobile ? codes.check(key, code, now) : 'expired';
+  if (outcome !== 'right') {
+    return refused(outcome === 'wrong' ? OtpStep.wrongCode : OtpStep.expiredCode, CODE_REFUSED[outcome]);
+  }
+  if (isTaken(mobile, call)) return refused(OtpStep.expiredCode, TAKEN_MEANWHILE);
+  // A row with this number can only be left from a registration that was never completed.
+  db.prepare('DELETE FROM users WHERE mobile = ?').run(mobile);
+  db.prepare('UPDATE users SET mobile = ? WHERE id = ?').run(mobile, userId);
+  return ['1', OtpStep.done];
+}
+
+/** An account or a listing has the number. */
+function isTaken(mobile: string, { db }: Call): boolean {
+  const owner = db.prepare(
+    'SELECT 1 FROM users WHERE mobile = ? AND (registered = 1 OR professionId IS NOT NULL)',
+  );
+  return owner.get(mobile) !== undefined;
+}

@@ -1,0 +1,76 @@
+/** A professional's further business locations. The main address is saved with the profile. */
+import { LocationAction, ManageUserLocationsNew } from '../../src/api/locations.ts';
+import type { ReceivedOf } from '../../src/api/method.ts';
+import { insert } from '../database.ts';
+import { type Call, type Handler, handle, refused } from '../method.ts';
+import { contactNumbers } from './methods.ts';
+
+export const MOST_LOCATIONS = 50;
+
+type Request = ReceivedOf<typeof ManageUserLocationsNew>;
+
+/** Each returns the location's id, or undefined when it refuses. */
+const actions = {
+  [LocationAction.add]: add,
+  [LocationAction.update]: update,
+  [LocationAction.remove]: remove,
+};
+
+export const locationMethods: Handler[] = [
+  handle(ManageUserLocationsNew, (request, call) => {
+    const isComplete =
+      request.nAction === LocationAction.remove || contactNumbers(request.strContactNumbers).length > 0;
+    const id = isComplete && actions[request.nAction](request, call);
+    return id ? ['1', String(id)] : refused();
+  }),
+];
+
+function add(request: Request, { db, userId }: Call): number | undefined {
+  const hasRoom = db
+    .prepare(
+      `SELECT 1 FROM users WHERE id = @userId AND professionId IS NOT NULL
+         AND (SELECT count(*) FROM locations WHERE userId = @userId) < ${MOST_LOCATIONS}`,
+    )
+    .get({ userId });
+  return hasRoom ? insert(db, 'locations', { userId, ...details(request), ...place(request) }) : undefined;
+}
+
+function update(request: Request, { db, userId }: Call): number | undefined {
+  const changes = { ...details(request), ...(request.nUptFlag ? place(request) : {}) };
+  const columns = Object.keys(changes).map((column) => `${column} = @${column}`);
+  return db
+    .prepare<[object], { id: number }>(
+      `UPDATE locations SET ${columns.join(', ')} WHERE id = @id AND userId = @userId AND main = 0 RETURNING id`,
+    )
+    .get({ ...changes, id: request.nLAutoID, userId })?.id;
+}
+
+function remove({ nLAutoID }: Request, { db, userId }: Call): number | undefined {
+  return db
+    .prepare<[number, number], { id: number }>(
+      'DELETE FROM locations WHERE id = ? AND userId = ? AND main = 0 RETURNING id',
+    )
+    .get(nLAutoID, userId)?.id;
+}
+
+function details(request: Request) {
+  return {
+    business: request.strLCompanyName,
+    title: request.Title.trim(),
+    address: request.strLAddress,
+    landmark: request.strLLandMark,
+    contactNumbers: request.strContactNumbers,
+  };
+}
+
+function place(request: Request) {
+  return {
+    area: request.strLArea.trim(),
+    city: request.strLCity.trim(),
+    state: request.strState.trim(),
+    pincode: request.PinCode,
+    latitude: request.nStrLatitude || null,
+    longitude: request.nStrLongitude || null,
+    pickedPlace: request.nCoordinates,
+  };
+}

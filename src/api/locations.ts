@@ -1,0 +1,64 @@
+/** A professional's further business locations, and the lists of states, cities and areas. */
+import { coordinate, flag, id, LoginTrkId, LogMobileNo, oneOf, text, UserID } from './fields.ts';
+import { method, type RequestOf, type RowsReply } from './method.ts';
+import { addressPart } from './places.ts';
+
+export const LocationAction = { add: 0, update: 1, remove: 2 } as const;
+
+export const ManageUserLocationsNew = method(
+  'ManageUserLocationsNew',
+  {
+    LoginTrkId,
+    UserID,
+    nAction: oneOf(...Object.values(LocationAction)),
+    nLAutoID: id,
+    strLAddress: text(1000),
+    strLCity: addressPart,
+    strLArea: addressPart,
+    strLCompanyName: text(255),
+    strLLandMark: text(100),
+    nStrLatitude: coordinate,
+    nStrLongitude: coordinate,
+    strState: addressPart,
+    /** Separated by commas. */
+    strContactNumbers: text(255),
+    /** 1: the place was just taken from the position or the map. */
+    nCoordinates: flag,
+    /** 0: an update keeps the stored place. */
+    nUptFlag: flag,
+    Title: text(75),
+    PinCode: text(20),
+    LogMobileNo,
+  },
+  { form: 'escaped', overlay: false },
+).returns<readonly [status: string, location?: string]>();
+
+export type UserLocationSaveRequest = RequestOf<typeof ManageUserLocationsNew>;
+
+export interface AreaRow {
+  label: string;
+}
+
+export interface StateRow extends AreaRow {
+  SUT_ID: number;
+}
+
+export interface CityRow extends AreaRow {
+  CID: number;
+}
+
+export const GetAllStatesMaster = method('GetAllStatesMaster', { UserID, LoginTrkId, LogMobileNo }).returns<
+  RowsReply<StateRow>
+>();
+
+export const GetCityNames = method('GetCityNames', {
+  LoginTrkId,
+  UserID,
+  Mode: oneOf(2),
+  StateId: id,
+  LogMobileNo,
+}).returns<RowsReply<CityRow>>();
+
+export const GetAreasInfo = method('GetAreasInfo', { LoginTrkId, UserID, CityId: id, LogMobileNo }).returns<
+  RowsReply<AreaRow>
+>();

@@ -1,0 +1,88 @@
+// @vitest-environment node
+/** These tests read the schema's own metadata, so they also cover every table that is added later. */
+import { expect, test } from 'vitest';
+import { InsertUserLocationImages } from '../../../src/api/places.ts';
+import { DeleteKoviraAccount } from '../../../src/api/profile.ts';
+import { NOBODY, testServer } from './testServer.ts';
+
+const server = testServer();
+
+/** Integer columns with such a name hold a user's id. */
+const NAMES_A_USER =
+  /(user|professional|owner|author|sender|recipient|receiver|viewer|friend|follower|inviter|invitee|poster|asker|replier|reviewer|referrer)Id$|By(Id)?$/i;
+
+interface Column {
+  table: string;
+  name: string;
+  type: string;
+  required: number;
+  /** The table that its foreign key points to. */
+  parent: string | null;
+  onDelete: string | null;
+}
+
+function allColumns(): Column[] {
+  return server.db
+    .prepare<[], Column>(
+      `SELECT t.name AS "table", c.name, c.type, c."notnull" AS required, k."table" AS parent, k.on_delete AS onDelete
+       FROM sqlite_schema AS t JOIN pragma_table_info(t.name) AS c
+       LEFT JOIN pragma_foreign_key_list(t.name) AS k ON k."from" = c.name
+       WHERE t.type = 'table' AND t.name NOT LIKE 'sqlite_%'`,
+    )
+    .all();
+}
+
+const label = ({ table, name }: Column) => `${table}.${name}`;
+const holdsUser = ({ name, type, parent }: Column) =>
+  parent === 'users' || (type === 'INTEGER' && NAMES_A_USER.test(name));
+
+function columnsHolding(value: number | string, columns: Column[]): string[] {
+  return columns
+    .filter(({ table, name }) => server.db.prepare(`SELECT 1 FROM "${table}" WHERE "${name}" = ?`).get(value))
+    .map(label);
+}
+
+test('every column that names a user, or a row that goes with a user, cascades or is cleared', () => {
+  const columns = allColumns();
+  expect(columns.filter((column) => holdsUser(column) && !column.parent).map(label)).toEqual([]);
+
+  // A set is iterated with what is added on the way.
+  const deleted = new Set(['users']);
+  const blocking: string[] = [];
+  for (const table of deleted) {
+    for (const column of columns.filter(({ parent }) => parent === table)) {
+      if (column.onDelete === 'CASCADE') deleted.add(column.table);
+      else if (column.onDelete !== 'SET NULL' || column.required) blocking.push(label(column));
+    }
+  }
+  expect(blocking).toEqual([]);
+  expect([...deleted]).toEqual(expect.arrayContaining(['files', 'logins', 'locationPictures']));
+});
+
+test.each(['doctor', 'user'] as const)('a deleted %s leaves no row and no file behind', async (account) => {
+  const { db } = server;
+  const me = server.sampleAccount(account);
+  const picture = new File([Buffer.from('\x89PNG\r\n\x1a\n', 'latin1')], 'photo.png');
+  const LocationId = db.prepare('SELECT id FROM locations WHERE userId = ?').pluck().get(me) as number;
+  const request = { LocationId, LIAutoID: 0, ImageExtension: '.png' };
+  const [, , folder, name] = await server.call(me, InsertUserLocationImages, request);
+  expect((await server.upload(me, `Mode=2&LFileImagePath=${folder}${name}`, picture))[0]).toBe('1');
+  expect((await server.upload(me, 'Mode=1', picture))[0]).toBe('1');
+  const paths = db.prepare('SELECT path FROM files WHERE userId = ?').pluck().all(me) as string[];
+  const userColumns = allColumns().filter(holdsUser);
+  const textColumns = allColumns().filter(({ type }) => type === 'TEXT');
+  const others = () => db.prepare('SELECT count(*) FROM users WHERE id <> ?').pluck().get(me);
+  const othersBefore = others();
+
+  expect(await server.call(NOBODY, DeleteKoviraAccount, { UserID: me })).toEqual(['0', 'no session']);
+  expect(columnsHolding(me, userColumns).length).toBeGreaterThan(5);
+  expect(await server.call(me, DeleteKoviraAccount, {})).toEqual(['1']);
+
+  expect(columnsHolding(me, userColumns)).toEqual([]);
+  expect(db.pragma('foreign_key_check')).toEqual([]);
+  expect(others()).toBe(othersBefore);
+  for (const path of paths) {
+    expect(columnsHolding(path, textColumns)).toEqual([]);
+    expect((await fetch(`${server.url}/Kovira/${path}`)).status).toBe(404);
+  }
+});

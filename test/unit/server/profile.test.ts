@@ -1,0 +1,212 @@
+// @vitest-environment node
+import { beforeEach, describe, expect, test } from 'vitest';
+import {
+  ActivateUser26,
+  GetUserDetails_21,
+  keywordText,
+  ManageRegUserInfoNew16,
+  ResendMode,
+  ResendOTPInfo16,
+} from '../../../src/api/account.ts';
+import { GetUserLocationsInfo, ManageUserAddress, Profession } from '../../../src/api/places.ts';
+import {
+  EP_GetMobileOtp16,
+  type ProfileSaveRequest,
+  SendGiftVoucherToProfessional,
+  UpdateUserDetails21,
+} from '../../../src/api/profile.ts';
+import { NOBODY, parsed, testServer } from './testServer.ts';
+
+const server = testServer();
+
+const recordOf = async (user: number) =>
+  parsed((await server.call(user, GetUserDetails_21, { IsNewApk: 1 }))[3]);
+
+describe('saving the profile', () => {
+  const profile: ProfileSaveRequest = {
+    UserName: 'Kiran Rao',
+    ProfessionType: Profession.other,
+    ProfCategoryName: 'Potter',
+    BusnsName: 'Clay Works',
+    Title: 'Owner',
+    Mobile: '9811100099',
+    Email: 'kiran@example.com',
+    ContactNo: '9811100001',
+    Address: '1 Kiln Road',
+    Area: 'Tarnaka',
+    City: 'Secunderabad',
+    State: 'Telangana',
+    StateCityArea: 'Tarnaka, Secunderabad, Telangana',
+    LandMark: '',
+    SelfDesc: 'Pots\nand vases',
+    ELatitude: '17.4284',
+    ELongitude: '78.5386',
+    Pincode: '500017',
+    CurrLctnFlag: 0,
+    UpdateFlag: 0,
+    LAutoID: 0,
+    ProfessionInfo: '',
+    SpcltztnInfo: keywordText([{ PID: 0, SID: 0, label: 'Pottery' }]),
+  };
+  const home = {
+    Area: 'Karkhana',
+    City: 'Secunderabad',
+    State: 'Telangana',
+    Pincode: '500009',
+    Address: 'My home',
+    Latitude: 17.46,
+    Longitude: 78.5,
+  };
+  const saveAs = async (user: number, changes: Partial<ProfileSaveRequest> = {}) =>
+    (await server.call(user, UpdateUserDetails21, { ...profile, ...changes }))[0];
+
+  test('changes neither the registered number nor another user’s address', async () => {
+    const victim = server.sampleAccount('tailor');
+    const before = await recordOf(victim);
+    const me = server.addUser({ mobile: '9811100020' });
+    expect(await saveAs(me, { UpdateFlag: 1, LAutoID: before.Table3[0]?.ULI })).toBe('1');
+    expect(await recordOf(victim)).toEqual(before);
+    expect(await recordOf(me)).toMatchObject({
+      Table: [{ N: 'Kiran Rao', M: '9811100020', E: profile.Email, SD: profile.SelfDesc, UCN: 'Potter' }],
+      Table2: [{ label: 'Pottery' }],
+      Table3: [{ ULCN: 'Clay Works', ULLA: '17.4284', ULP: '500017' }],
+    });
+  });
+
+  test.each([{ UserName: ' ' }, { SpcltztnInfo: '' }, { ProfessionType: 999 }])(
+    'is refused and changes nothing with %o',
+    async (changes) => {
+      const doctor = server.sampleAccount('doctor');
+      const before = await recordOf(doctor);
+      expect(await saveAs(doctor, changes)).toBe('0');
+      expect(await recordOf(doctor)).toEqual(before);
+    },
+  );
+
+  test('without a profession ends the listing, and the home is private again', async () => {
+    const [me, other] = [server.addUser(), server.addUser()];
+    await server.call(me, ManageUserAddress, home);
+    await saveAs(me, { ProfessionType: 0 });
+    expect((await recordOf(me)).Table3).toMatchObject([{ ULA: 'My home' }]);
+
+    await saveAs(me);
+    server.insert('locations', { userId: me });
+    server.insert('reviews', { professionalId: me, userId: other, rating: 4, createdAt: 0 });
+    const seenByOther = () => server.call(other, GetUserLocationsInfo, { LctnUserID: me, TableType: 1 });
+    expect(parsed((await seenByOther())[1])).toMatchObject([{ LA: '1 Kiln Road' }, {}]);
+
+    expect(await saveAs(me, { ProfessionType: 0 })).toBe('1');
+    expect(await recordOf(me)).toMatchObject({
+      Table: [{ UT: 0, UCN: '', SD: '' }],
+      Table2: [],
+      Table3: [{ ULA: 'My home', ULCN: '', ULCON: '' }],
+    });
+    expect((await seenByOther())[0]).toBe('0');
+    expect(server.db.prepare('SELECT 1 FROM locations WHERE userId = ?').all(me)).toHaveLength(1);
+    expect(server.db.prepare('SELECT 1 FROM reviews WHERE professionalId = ?').all(me)).toEqual([]);
+  });
+
+  test('earns a professional one voucher, and a plain user none', async () => {
+    const me = server.addUser();
+    const ask = async () => (await server.call(me, SendGiftVoucherToProfessional, {}))[0];
+    expect(await ask()).toBe('0');
+    await saveAs(me);
+    expect([await ask(), await ask()]).toEqual(['1', '0']);
+  });
+});
+
+describe('changing the number', () => {
+  let me: number;
+  let mobile = '9811300000';
+  beforeEach(() => {
+    me = server.addUser();
+    mobile = String(Number(mobile) + 10);
+  });
+
+  const lastCode = (to = mobile) =>
+    /\d{6}/.exec(server.texts.findLast((text) => text.mobile === to)?.text ?? '')?.[0] ?? '';
+  const step = (user: number, ChngdMobileNo: string, IsActivation: 0 | 1, MobileOTP = '') =>
+    server.call(user, EP_GetMobileOtp16, {
+      ChngdMobileNo,
+      MobileUpdateFlg: IsActivation ? 0 : 1,
+      IsActivation,
+      MobileOTP,
+    });
+  const send = (to = mobile) => step(me, to, 0);
+  const verify = async (code: string, user = me, to = mobile) => (await step(user, to, 1, code))[1];
+  const startRegistration = async () =>
+    (
+      await server.call(NOBODY, ManageRegUserInfoNew16, {
+        UserId: 0,
+        Mobile: mobile,
+        Email: '',
+        AcceptTAndC: 1,
+        UpdNameFlag: 0,
+      })
+    )[2] ?? '';
+  const signIn = async (UserId: string, OTP: string) =>
+    (
+      await server.call(NOBODY, ActivateUser26, {
+        UserId,
+        OTP,
+        MobileNo: mobile,
+        RefMobileNo: '',
+        RegID: null,
+      })
+    )[0];
+
+  test('a number that only asked for a code is free; an account’s or a listing’s is taken', async () => {
+    server.addUser({ mobile: '9811100031' });
+    server.addUser({ mobile: '9811100032', registered: 0, professionId: Profession.other });
+    expect([(await send('9811100031'))[1], (await send('9811100032'))[1]]).toEqual(['2', '2']);
+
+    await startRegistration();
+    expect(await send()).toEqual(['1', '', '', '60']);
+    expect(await verify(lastCode())).toBe('0');
+    expect((await recordOf(me)).Table).toMatchObject([{ M: mobile }]);
+  });
+
+  test('a code is good for its user, its number and its purpose only', async () => {
+    const newcomer = await startRegistration();
+    const signInCode = lastCode();
+    expect(await verify(signInCode)).toBe('-3');
+    await send();
+    const code = lastCode();
+    expect(await verify(code, server.addUser())).toBe('-3');
+    expect(await verify(code, NOBODY)).toBe('no session');
+    expect(await verify(code, me, '9811100033')).toBe('-3');
+    if (code !== signInCode) {
+      expect(await verify(signInCode)).toBe('-2');
+      expect(await signIn(newcomer, code)).toBe('0');
+    }
+    expect(await verify(code)).toBe('0');
+  });
+
+  test('a number that was registered while its code was on the way stays with its owner', async () => {
+    await send();
+    const code = lastCode();
+    const owner = await startRegistration();
+    expect(await signIn(owner, lastCode())).toBe('1');
+    expect(await verify(code)).toBe('-3');
+    expect((await recordOf(Number(owner))).Table).toMatchObject([{ M: mobile }]);
+  });
+
+  test('an expired code is sent again to the new number, for the login’s owner only', async () => {
+    const resend = (user: number) =>
+      server.call(user, ResendOTPInfo16, { Mode: ResendMode.numberChange, MobileNo: '9811100034' });
+    expect((await resend(me))[0]).toBe('0');
+    await send();
+    server.passTime(60_000);
+    expect(await verify(lastCode())).toBe('-3');
+    expect(await resend(NOBODY)).toEqual(['0', 'no session']);
+    expect(await resend(me)).toEqual(['1', '', '', '60']);
+    expect(lastCode('9811100034')).toBe('');
+    expect(await verify(lastCode())).toBe('0');
+  });
+
+  test('one user can’t flood many numbers with codes', async () => {
+    const numbers = Array.from({ length: 8 }, (_, at) => String(Number(mobile) + at));
+    for (const number of numbers) await send(number);
+    expect(numbers.filter((number) => lastCode(number))).toHaveLength(5);
+  });
+});
