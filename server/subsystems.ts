@@ -3,6 +3,7 @@ export { account } from './account/index.ts';
 export { classifieds } from './classifieds/index.ts';
 export { posting } from './classifieds/post/index.ts';
 export { connections } from './connections/index.ts';
+export { recommenders } from './connections/recommenders/index.ts';
 export { core } from './core/index.ts';
 export { device } from './device/index.ts';
 export { discovery } from './discovery/index.ts';

@@ -15,5 +15,6 @@ CREATE TABLE profileViews (
   viewerId INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   createdAt INTEGER NOT NULL
 ) STRICT;
-CREATE INDEX viewsByProfessional ON profileViews (professionalId);
+CREATE INDEX viewsByProfessional ON profileViews (professionalId, createdAt);
+CREATE INDEX viewsByViewer ON profileViews (viewerId);
 `;

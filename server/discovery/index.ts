@@ -1,6 +1,7 @@
-/** Search, the profile card and reports of wrong details. */
+/** Search, the profile card, the card to share and reports of wrong details. */
 import type { Subsystem } from '../subsystem.ts';
 import { methods } from './methods.ts';
+import { sharedCard } from './sharedCard.ts';
 import { tables } from './tables.ts';
 
-export const discovery: Subsystem = { tables, methods };
+export const discovery: Subsystem = { tables, methods: [...methods, ...sharedCard] };

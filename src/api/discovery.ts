@@ -279,6 +279,30 @@ export const GetFullProfessionalDetails = method(
   ]
 >();
 
+/** `d[1]` is the business card as HTML. */
+function sharedCardMethod(name: string) {
+  return method(
+    name,
+    {
+      LoginTrkId,
+      UserId,
+      PrfsnlUserId: id,
+      ProfessionType: id,
+      TableType: listing,
+      /** Code of the screen that opened the last profile card. */
+      Mode: integer(),
+      LogMobileNo,
+      Environment: integer(),
+    },
+    { form: 'escaped', slow: true },
+  ).returns<readonly [status: string, card?: string]>();
+}
+
+export const GetShareFullProfessionalDetails = sharedCardMethod('GetShareFullProfessionalDetails');
+export const GetOthersShareFullProfessionalDetails = sharedCardMethod(
+  'GetOthersShareFullProfessionalDetails',
+);
+
 export const Follow = { follow: 1, unfollow: 2 } as const;
 export type Follow = (typeof Follow)[keyof typeof Follow];
 

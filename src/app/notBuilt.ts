@@ -8,9 +8,6 @@ declare module '../shell/screens.ts' {
   interface Pages {
     'MEditProfile.htm': Coming;
 
-    'MRecmdUsers.htm': Coming;
-    'MMsgUrFollowers.htm': Coming;
-
     'MProfessionalCorners.htm': Coming;
 
     'MKVVideo.htm': Coming;
@@ -23,9 +20,5 @@ declare module '../core/operations.ts' {
     GetProCornerHistory(tabs: ProInboxTabs): void;
 
     KoviraAccountDeleteConfirm(): void;
-
-    GetOthersShareFullProfessionalDetails(id: number): void;
-    GetShareFullProfessionalDetails(): void;
-    NvgteToProfileViewersScreen(): void;
   }
 }

@@ -2,9 +2,11 @@
 import '../screens/MProLanding.css';
 import { loadUserOnce } from '../account/userRecord.ts';
 import { GetRecommendersCount } from '../api/connections.ts';
+import { ManageLoadingProgress } from '../core/busy.ts';
 import { m_strmsgAjaxTimeOut } from '../core/dialogs.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
+import { numberOf } from '../core/values.ts';
 import markup from '../screens/MProLanding.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { leaveHub, openFromHere } from '../shell/navigation.ts';
@@ -21,25 +23,30 @@ function open(view: View, others: 'professionals' | 'users') {
   for (const part of view.root.querySelectorAll(`[data-for=${others}]`)) part.remove();
   shell.m_nMinimizetheApp = 0;
   showFooter(view);
-  return { start: AssignConCallBackForLanding, taps: { MsgUrRecmdrsScreen }, back: leaveHub };
-}
+  let counted: Promise<void> | undefined;
 
-async function AssignConCallBackForLanding(): Promise<void> {
-  if (!ValidateLoginTrkId()) return;
-  GetRecmdUsersCount();
-  callgetstrFCMTokenNo();
-  await loadUserOnce();
+  async function AssignConCallBackForLanding(): Promise<void> {
+    if (!ValidateLoginTrkId()) return;
+    counted = GetRecmdUsersCount();
+    callgetstrFCMTokenNo();
+    await loadUserOnce();
+  }
+
+  /** Without recommenders there is nobody to message, so it opens the screen that asks for recommendations. */
+  async function MsgUrRecmdrsScreen(): Promise<void> {
+    await ManageLoadingProgress(async () => counted, view.signal);
+    if (view.signal.aborted) return;
+    const recommenders = connections.m_nRecmdUserCount;
+    await (recommenders > 0
+      ? openFromHere('MMsgUrFollowers.htm', { recommenders })
+      : showpage('MRecmdUsers.htm'));
+  }
+
+  return { start: AssignConCallBackForLanding, taps: { MsgUrRecmdrsScreen }, back: leaveHub };
 }
 
 async function GetRecmdUsersCount(): Promise<void> {
   const reply = await callServer(GetRecommendersCount, {}, { failText: m_strmsgAjaxTimeOut });
   const count = rowsIn(reply?.[1])[0]?.IC;
-  if (count !== undefined) connections.m_nRecmdUserCount = count;
-}
-
-/** Without recommenders there is nobody to message, so it opens the screen that asks for recommendations. */
-function MsgUrRecmdrsScreen(): Promise<void> {
-  return connections.m_nRecmdUserCount > 0
-    ? openFromHere('MMsgUrFollowers.htm')
-    : showpage('MRecmdUsers.htm');
+  if (count !== undefined) connections.m_nRecmdUserCount = numberOf(count);
 }

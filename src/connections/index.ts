@@ -4,6 +4,10 @@ import { registerScreens } from '../shell/screens.ts';
 const pages = {
   'MProLanding.htm': () => import('./dashboards.ts').then(({ professionalCorner }) => professionalCorner),
   'MUserLanding.htm': () => import('./dashboards.ts').then(({ ownProfile }) => ownProfile),
+  'MRecmdUsers.htm': () => import('./recommenders/recommenders.ts').then(({ recommenders }) => recommenders),
+  'MMsgUrFollowers.htm': () =>
+    import('./recommenders/messages.ts').then(({ messageRecommenders }) => messageRecommenders),
+  'MProfessionalViewers.htm': () => import('./recommenders/viewers.ts').then(({ viewers }) => viewers),
   'MInvites.htm': () => import('./invitations/inviteFriends.ts').then(({ inviteFriends }) => inviteFriends),
   'MAskFriends.htm': () => import('./invitations/askFriends.ts').then(({ askFriends }) => askFriends),
   'MProfessionalContacts.htm': () =>
@@ -21,6 +25,7 @@ const pages = {
 const operations = {
   ...lazily(() => import('./direct/directConnects.ts'), 'GetMyProfessionalContactDetails'),
   ...lazily(() => import('./friends/friendsProfessionals.ts'), 'NavigateToFrndRsltsScreen'),
+  ...lazily(() => import('./recommenders/viewers.ts'), 'NvgteToProfileViewersScreen'),
   ...lazily(() => import('./invitations/openers.ts'), 'fnLoadInvitePage', 'fnLoadNonFollowersList'),
 };
 

@@ -121,6 +121,11 @@ export function favourite({ UI, PF }: Pick<Fields, 'UI' | 'PF'>, card?: FullProf
   return html`<button class="favourite" aria-pressed="${PF > 0 ? 'true' : 'false'}" ${follow}><i class="icon" data-icon="heart"></i>Favorite</button>`;
 }
 
+/** Shares the professional's business card as a picture. */
+export function share({ UI }: Pick<Fields, 'UI'>): Markup {
+  return html`<button class="share icon-button" aria-label="Share business card" ${tap('GetOthersShareFullProfessionalDetails', UI)}><i class="icon" data-icon="share"></i></button>`;
+}
+
 /** Whether a professional's rows or card show that the user follows them. */
 export function isFavourite(userId: number): boolean {
   return cellsOf(userId, '.favourite').some((button) => button.ariaPressed === 'true');

@@ -12,6 +12,11 @@ const operations = {
   ...lazily(() => import('./professionalsCount.ts'), 'GetLnchProfsConnectedCount'),
   ...lazily(() => import('./card/card.ts'), 'GetFullProfessionalDetails'),
   ...lazily(() => import('./card/ownView.ts'), 'ValidateProfUserDetailsPage', 'GetUserViewOfYourProfile'),
+  ...lazily(
+    () => import('./card/share.ts'),
+    'GetShareFullProfessionalDetails',
+    'GetOthersShareFullProfessionalDetails',
+  ),
   ...lazily(() => import('./favourite.ts'), 'ManagePreferredProviders'),
   ...lazily(() => import('./recommendersPopup.ts'), 'GetPreferredByDetails', 'GetPreferredByDetailsForCall'),
 };

@@ -14,6 +14,7 @@ import {
   ratings,
   readProfessional,
   recommenders,
+  share,
   title,
 } from './cells.ts';
 
@@ -36,7 +37,7 @@ export function professionalRow(row: ProfessionalRow, subPage?: string): Markup 
   const professional = readProfessional(row);
   return personRow(
     row.UI,
-    html`${picture(professional)}${name(professional, subPage)}<p>${title(professional)}</p><p>${place(professional)}</p><b class="distance">${distance(professional)}</b>${ratings(professional)}${recommenders(professional)}${call(professional)}${!isOwn(row) && favourite(professional)}`,
+    html`${picture(professional)}${name(professional, subPage)}<p>${title(professional)}</p><p>${place(professional)}</p><b class="distance">${distance(professional)}</b>${ratings(professional)}${recommenders(professional)}${share(professional)}${call(professional)}${!isOwn(row) && favourite(professional)}`,
   );
 }
 

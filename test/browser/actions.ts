@@ -71,3 +71,10 @@ export function requests(server: Server, method: string) {
 export function idOf(server: Server, mobile: string): number {
   return server.db.prepare('SELECT id FROM users WHERE mobile = ?').pluck().get(mobile) as number;
 }
+
+/** Opens the search from a hub and searches for a profession or a name. */
+export async function search(screen: AppScreen, text: string): Promise<void> {
+  await tap(screen, 'Find Professionals');
+  await screen.getByPlaceholder('Search by Profession or Name').fill(text);
+  await screen.getByPlaceholder('Search by Profession or Name').press('Enter');
+}

@@ -1,13 +1,7 @@
 /** Rules for every screen, tested on the search. */
-import { type AppScreen, expect, test } from './app.ts';
+import { expect, search, test } from './app.ts';
 
 const HOSTILE = `<img src=x onerror=alert(1)> "a" $Token$ %41 \\ O'Neil`;
-
-async function search(screen: AppScreen, text: string): Promise<void> {
-  await screen.getByRole('button', { name: 'Find Professionals' }).click();
-  await screen.getByPlaceholder('Search by Profession or Name').fill(text);
-  await screen.getByPlaceholder('Search by Profession or Name').press('Enter');
-}
 
 test('hostile text reaches the server and comes back unchanged', async ({ openApp, server }) => {
   const id = server.db.prepare("SELECT id FROM users WHERE mobile = '9000000002'").pluck().get();

@@ -18,6 +18,7 @@ import { closeOver, openOver, showpage, top, visibleSignal } from '../../shell/s
 import { shell } from '../../shell/state.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
+import { discovery } from '../state.ts';
 import { reportDialog } from './report.ts';
 import { profileCard } from './sections.ts';
 
@@ -71,6 +72,7 @@ export async function GetFullProfessionalDetails(
 ): Promise<void> {
   const asker = top();
   const origin = ORIGINS[shell.m_strCurrPage] ?? Origin.other;
+  discovery.m_nFullDtlsLoadedFrom = origin;
   ManageScreenNavigations('MFullDetails.htm', origin === Origin.friendsResults ? 'FandF' : subPage);
   const reply = await callServer(
     profileMethod,

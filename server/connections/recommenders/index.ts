@@ -1,0 +1,23 @@
+/** A professional's audience: the viewers, the recommenders, and messages to those. */
+import type { Subsystem } from '../../subsystem.ts';
+import { connections } from '../index.ts';
+import { messages } from './messages.ts';
+import { people } from './people.ts';
+import { seed } from './seed.ts';
+
+const tables = `
+CREATE TABLE recommenderMessages (
+  id INTEGER PRIMARY KEY AUTOINCREMENT,
+  professionalId INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+  text TEXT NOT NULL,
+  createdAt INTEGER NOT NULL
+) STRICT;
+CREATE INDEX recommenderMessagesByProfessional ON recommenderMessages (professionalId);
+`;
+
+export const recommenders: Subsystem = {
+  tables,
+  seed,
+  seedAfter: [connections],
+  methods: [...people, ...messages],
+};

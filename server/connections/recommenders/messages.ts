@@ -1,0 +1,48 @@
+import { GetPastRecommendersMessge, ManageSendRecommendersMessage } from '../../../src/api/recommenders.ts';
+import { html } from '../../../src/core/markup.ts';
+import { insert } from '../../database.ts';
+import { type Context, type Handler, handle, refused, table } from '../../method.ts';
+import { multiline, profileLink, sendNotice } from '../../notifications/notices.ts';
+
+const LONGEST_HISTORY = 500;
+
+/** "5 Mar 2026, 4:30 pm" */
+const SENT_AT = new Intl.DateTimeFormat('en-IN', { dateStyle: 'medium', timeStyle: 'short' });
+
+export const messages: Handler[] = [
+  handle(GetPastRecommendersMessge, (_request, { db, userId }) => {
+    const sent = db
+      .prepare<[number], { id: number; text: string; createdAt: number }>(
+        `SELECT id, text, createdAt FROM recommenderMessages WHERE professionalId = ?
+         ORDER BY id DESC LIMIT ${LONGEST_HISTORY}`,
+      )
+      .all(userId);
+    return [
+      '1',
+      table(sent.map(({ id, text, createdAt }) => ({ I: id, MSG: text, D: SENT_AT.format(createdAt) }))),
+    ];
+  }),
+
+  handle(ManageSendRecommendersMessage, ({ SendMsgText }, call) => {
+    const text = SendMsgText.trim();
+    return text && messageRecommenders(call, call.userId, text) ? ['1'] : refused();
+  }),
+];
+
+/** Stores the message and puts it into each recommender's inbox. False, and nothing stored, without recommenders. */
+function messageRecommenders(context: Context, professionalId: number, text: string): boolean {
+  const { db, now } = context;
+  const recipients = db
+    .prepare<[number], number>('SELECT userId FROM connections WHERE professionalId = ? AND recommended = 1')
+    .pluck()
+    .all(professionalId);
+  if (recipients.length === 0) return false;
+  insert(db, 'recommenderMessages', { professionalId, text, createdAt: now.getTime() });
+  const name = db
+    .prepare<[number], string>('SELECT name FROM users WHERE id = ?')
+    .pluck()
+    .get(professionalId);
+  const markup = html`${profileLink(professionalId, name ?? '')}: ${multiline(text)}`;
+  for (const to of recipients) sendNotice(context, { to, from: professionalId, markup });
+  return true;
+}

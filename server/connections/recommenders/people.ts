@@ -1,0 +1,96 @@
+import { Listing } from '../../../src/api/discovery.ts';
+import {
+  GetMyProfSrchdViewersDetails,
+  GetRecmdUsersDetails,
+  type PlaceList,
+  type ProfileViewerRow,
+  type RecommenderRow,
+} from '../../../src/api/recommenders.ts';
+import { type Call, dateTime, type Handler, handle, json, table } from '../../method.ts';
+import { DAY } from '../../seeding/seeder.ts';
+
+const VIEWS_ARE_LISTED_FOR = 7 * DAY;
+const LONGEST_LIST = 1000;
+
+const VIEWERS = `SELECT viewerId AS id, max(createdAt) AS time FROM profileViews
+  WHERE professionalId = @userId AND createdAt > @since GROUP BY viewerId`;
+const RECOMMENDERS = `SELECT userId AS id, createdAt AS time FROM connections
+  WHERE professionalId = @userId AND recommended = 1`;
+
+export const people: Handler[] = [
+  handle(GetMyProfSrchdViewersDetails, (_request, call) => {
+    const viewers = newest(VIEWERS, call, { since: call.now.getTime() - VIEWS_ARE_LISTED_FOR });
+    return ['1', table(viewers.map((viewer) => viewerRow(viewer, call)))];
+  }),
+
+  handle(GetRecmdUsersDetails, (_request, call) => [
+    '1',
+    table(newest(RECOMMENDERS, call).map((recommender) => recommenderRow(recommender, call))),
+  ]),
+];
+
+interface Person {
+  id: number;
+  time: number;
+  name: string;
+  mobile: string;
+  picture: string;
+  hasOriginal: number;
+  /** 0 for a plain user. */
+  professionId: number;
+  title: string;
+  business: string;
+  area: string;
+  city: string;
+  /** Whether the caller has their number in the phone book. */
+  isContact: number;
+}
+
+/** The people whose `id` and `time` a query gives, newest first. A professional's place is the main business. */
+function newest(query: string, { db, userId }: Call, values = {}): Person[] {
+  return db
+    .prepare<[object], Person>(
+      `SELECT users.id, time, name, mobile, picture, hasOriginal, ifnull(professionId, 0) AS professionId,
+         ifnull(title, '') AS title, ifnull(business, '') AS business,
+         coalesce(work.area, home.area, '') AS area, coalesce(work.city, home.city, '') AS city,
+         EXISTS (SELECT 1 FROM contacts WHERE userId = @userId AND contacts.mobile = users.mobile) AS isContact
+       FROM (${query} ORDER BY time DESC, id LIMIT ${LONGEST_LIST}) AS listed
+       JOIN users ON users.id = listed.id
+       LEFT JOIN locations AS work ON professionId IS NOT NULL AND work.id =
+         (SELECT id FROM locations WHERE userId = users.id ORDER BY main DESC, id LIMIT 1)
+       LEFT JOIN homeAddresses AS home ON home.userId = users.id
+       ORDER BY time DESC, users.id`,
+    )
+    .all({ ...values, userId });
+}
+
+function viewerRow(person: Person, call: Call): ProfileViewerRow {
+  const { id, name, time, title, business, professionId } = person;
+  return {
+    PUI: id,
+    PUN: name,
+    D: dateTime(time),
+    TTL: title,
+    BN: business,
+    PT: professionId,
+    T: Listing.registered,
+    ...pictureAndPlace(person, call),
+  };
+}
+
+/** A recommendation doesn't give away a private number: it is masked unless it is public or known already. */
+function recommenderRow(person: Person, call: Call): RecommenderRow {
+  const { id, name, mobile, professionId, isContact } = person;
+  return {
+    ID: id,
+    N: name,
+    P: professionId ? 1 : 0,
+    M: professionId || isContact ? mobile : mobile.slice(-4).padStart(mobile.length, '*'),
+    ...pictureAndPlace(person, call),
+  };
+}
+
+function pictureAndPlace({ picture, hasOriginal, area, city }: Person, { pictureUrl }: Call) {
+  const L: PlaceList = json(area || city ? [{ LC: city, A: area }] : []);
+  return { IU: pictureUrl(picture), IC: hasOriginal ? 2 : 0, L };
+}

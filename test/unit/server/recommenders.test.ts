@@ -1,0 +1,93 @@
+import { expect, test } from 'vitest';
+import { DAY } from '../../../server/seeding/seeder.ts';
+import { GetRecommendersCount } from '../../../src/api/connections.ts';
+import {
+  GetFullProfessionalDetails,
+  GetOthersShareFullProfessionalDetails,
+} from '../../../src/api/discovery.ts';
+import {
+  GetMyProfSrchdViewersDetails,
+  GetPastRecommendersMessge,
+  GetRecmdUsersDetails,
+  ManageSendRecommendersMessage,
+} from '../../../src/api/recommenders.ts';
+import { rows, testServer } from './testServer.ts';
+
+const server = testServer();
+
+const addProfessional = (columns = {}) => server.addUser({ professionId: 7, ...columns });
+const cardRequest = (PrfsnlUserId: number) =>
+  ({ PrfsnlUserId, ProfessionType: 0, TableType: 1, Mode: 0 }) as const;
+
+function connect(userId: number, professionalId: number, recommended = 1): number {
+  server.insert('connections', { userId, professionalId, recommended, followed: 1, createdAt: userId });
+  return userId;
+}
+
+test('recommenders match their count, and only private numbers are masked', async () => {
+  const professional = addProfessional();
+  connect(server.addUser({ name: 'Stranger', mobile: '9111122222' }), professional);
+  connect(server.addFriend(professional, { mobile: '9111133333' }), professional);
+  const colleague = connect(addProfessional({ name: 'Colleague', mobile: '9111144444' }), professional);
+  server.insert('locations', { userId: colleague, area: 'Alwal', city: 'Secunderabad' });
+  connect(server.addUser({ name: 'Follower' }), professional, 0);
+
+  expect(rows((await server.call(professional, GetRecmdUsersDetails, {}))[1])).toMatchObject([
+    { N: 'Colleague', M: '9111144444', P: 1, L: '[{"LC":"Secunderabad","A":"Alwal"}]' },
+    { N: 'Friend', M: '9111133333', P: 0, L: '[]' },
+    { N: 'Stranger', M: '******2222' },
+  ]);
+  expect(rows((await server.call(professional, GetRecommendersCount, {}))[1])).toEqual([{ IC: 3 }]);
+});
+
+test('the viewers of the last seven days are listed once each, the latest first', async () => {
+  const [professional, early, twice, once] = [
+    addProfessional(),
+    server.addUser(),
+    server.addUser(),
+    addProfessional(),
+  ];
+  for (const viewer of [early, twice, once, twice, professional]) {
+    await server.call(viewer, GetFullProfessionalDetails, cardRequest(professional));
+    server.passTime(1.5 * DAY);
+  }
+  const [, viewers] = await server.call(professional, GetMyProfSrchdViewersDetails, { ProfessionType: 0 });
+  expect(rows(viewers)).toMatchObject([
+    { PUI: twice, PT: 0 },
+    { PUI: once, PT: 7 },
+  ]);
+});
+
+test('a message reaches the inboxes of recommenders only, escaped', async () => {
+  const [professional, unknown] = [addProfessional({ name: '<i>Ravi' }), addProfessional()];
+  const recommender = connect(server.addUser(), professional);
+  connect(server.addUser(), professional, 0);
+  const send = (user: number, SendMsgText: string) =>
+    server.call(user, ManageSendRecommendersMessage, { SendMsgText });
+  const past = async (user: number) => rows((await server.call(user, GetPastRecommendersMessge, {}))[1]);
+
+  expect(await send(professional, '  ')).toEqual(['0']);
+  expect(await send(unknown, 'To nobody')).toEqual(['0']);
+  expect(await send(professional, '<b>Offer<br>today')).toEqual(['1']);
+
+  expect(server.db.prepare('SELECT userId, text FROM notices WHERE senderId = ?').all(professional)).toEqual([
+    { userId: recommender, text: expect.stringMatching(/&lt;i&gt;Ravi.*&lt;b&gt;Offer<br>today$/) },
+  ]);
+  await send(professional, 'Second');
+  expect((await past(professional)).map(({ MSG }) => MSG)).toEqual(['Second', '<b>Offer<br>today']);
+  expect(await past(unknown)).toEqual([]);
+});
+
+test('a shared card escapes its texts and keeps the number of an unregistered professional private', async () => {
+  const user = server.addUser();
+  const cardOf = (id: number) =>
+    server.call(user, GetOthersShareFullProfessionalDetails, { ...cardRequest(id), Environment: 2 });
+  const [, registered] = await cardOf(addProfessional({ name: '<b>Ravi', mobile: '9222211111' }));
+  expect(registered).toMatch(/&lt;b&gt;Ravi.*9222211111/s);
+  const [, listed] = await cardOf(
+    server.addFriend(user, { professionId: 7, registered: 0, mobile: '9222233333' }),
+  );
+  expect(listed).toContain('Friend');
+  expect(listed).not.toContain('9222233333');
+  expect(await cardOf(user)).toEqual(['0']);
+});
