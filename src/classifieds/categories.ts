@@ -25,8 +25,10 @@ export interface CategoryDefinition {
   readonly sections: readonly SectionName[];
   /** Each `missing` is the message for a field left empty. A text without one is optional. */
   readonly title: { readonly hint: string; readonly missing: string };
-  readonly text: { readonly hint: string; readonly missing?: string };
+  readonly text: { readonly label?: string; readonly hint?: string; readonly missing?: string };
   readonly place: { readonly caption: string; readonly button: string; readonly missing: string };
+  /** The label of the widest audience, where it differs. */
+  readonly everyone?: string;
   /** The toast after a save. */
   readonly posted: string;
 }
@@ -91,7 +93,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
   [Category.listAJob]: {
     sections: ['employer', 'place', 'jobTerms', 'text'],
     title: { hint: POST_TITLE, missing: msgs.msgEnterLJTitle },
-    text: { hint: 'Job Description' },
+    text: { label: 'Job Description' },
     place: { caption: 'Location of the Job', button: 'Select Job Location', missing: msgs.msgSlectLJLctn },
     posted: msgs.msgSuccLJSave,
   },
@@ -100,6 +102,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     title: { hint: POST_TITLE, missing: msgs.msgEnterOPTitle },
     text: { hint: 'Type your message here' },
     place: { caption: 'Selected Location', button: 'Select Location', missing: msgs.msgSlectOPLctn },
+    everyone: 'All Kovira users',
     posted: msgs.msgSuccOPSave,
   },
 };

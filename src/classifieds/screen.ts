@@ -6,6 +6,8 @@ import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import type { Behaviour, Screen, View } from '../shell/view.ts';
 import { Frame, type Tab } from './frame.ts';
+import { QorAOpenCategoryScreen } from './post/chooser.ts';
+import { QorAOpenNewRequest } from './post/form.ts';
 import type { ClassifiedsEntry } from './state.ts';
 
 export const classifiedsScreen: Screen<ClassifiedsEntry | undefined> = { markup, open };
@@ -21,8 +23,8 @@ function open(view: View, entry: ClassifiedsEntry = { on: 'list' }): Behaviour<C
   const frame: Frame = new Frame(view, {
     list: () => frame.load('list', 'All Classifieds', '', () => ({})),
     yours: () => frame.load('yours', 'Your Posts', '', () => ({})),
-    chooser: () => frame.load('chooser', 'Choose a Category', '', () => ({})),
-    form: () => frame.load('form', '', '', () => ({})),
+    chooser: () => QorAOpenCategoryScreen(frame),
+    form: (category) => QorAOpenNewRequest(frame, category),
   });
   const mayLeave = () => frame.top?.behaviour.mayLeave?.() ?? true;
 

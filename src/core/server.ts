@@ -94,7 +94,7 @@ export function noErrorIn(slot: 1 | 2): (reply: Slots) => boolean {
   return (reply) => reply[0] === '1' && reply[slot] === '0';
 }
 
-function identity(): Identity {
+export function identity(): Identity {
   const user = Number.parseInt(core.m_strUserId, 10) || 0;
   return { LoginTrkId: core.m_nLoginTrkId, UserId: user, LogMobileNo: stored.read('REGMOB') };
 }

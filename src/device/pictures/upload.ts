@@ -8,7 +8,7 @@ import { ValidateLoginTrkId, ValidateSession, watchLogin } from '../../core/sess
 import { core } from '../../core/state.ts';
 import { renewPictureAddresses } from './addresses.ts';
 
-const msgTransferFailed = 'Oops! Could not upload file. Please select another file from Gallery.';
+export const msgTransferFailed = 'Oops! Could not upload file. Please select another file from Gallery.';
 
 /** An upload is given up after this time plus what its file takes on a slow line (160 kbit/s). */
 const BASE_TIMEOUT = 30_000;

@@ -1,0 +1,70 @@
+/** The fields of a job ad. */
+import { check } from '../../../core/forms.ts';
+import { html } from '../../../core/markup.ts';
+import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
+import { addCard, type Box, bindBox, boxMarkup, type Form, type Section, typedIn } from '../section.ts';
+import { AMOUNT } from './prices.ts';
+
+const required = (id: string, label: string, error: string): Box => ({
+  id,
+  label,
+  error,
+  longest: 60,
+  required: true,
+});
+
+const COMPANY = required('txtQorACmpyName', 'Company Name', 'lblQACmpName');
+const JOB_TITLE = required('txtQorAJobTtl', 'Title of the Job', 'lblQAJobTtl');
+const QUALIFICATION = required('txtQorAQuaflctn', 'Qualification', 'lblQAQuaflctn');
+const EXPERIENCE = required('txtQorAExprnce', 'Experience', 'lblQAExprnce');
+const SALARY_FROM: Box = { ...AMOUNT, id: 'txtQorASalFrom', label: 'From', longest: 30 };
+const SALARY_TO: Box = { ...AMOUNT, id: 'txtQorASalTo', label: 'To', longest: 30 };
+const CONTACT: Box = {
+  ...required('txtQorAContact', 'Contact', 'lblQAContct'),
+  hint: 'Email or Contact No.',
+  keypad: 'email',
+  longest: 30,
+};
+
+const EMAIL_OR_NUMBERS = /^([\w.-]+@([a-z\d-]+\.)+[a-z\d]{2,4}|(\d{10})+)$/i;
+
+const isGiven = (field: HTMLInputElement, message: string) => check(field, typedIn(field) !== '', message);
+
+export function employer(form: Form): Section {
+  addCard(form, html`${[COMPANY, JOB_TITLE].map(boxMarkup)}`);
+  const company = bindBox(form, COMPANY, form.post?.CPN);
+  const jobTitle = bindBox(form, JOB_TITLE, form.post?.JT);
+  return {
+    isValid: () => isGiven(company, msgs.msgEntrCompanyName) && isGiven(jobTitle, msgs.msgEntrJobTitle),
+    record: () => ({ CompanyName: typedIn(company), JobTitle: typedIn(jobTitle) }),
+  };
+}
+
+export function jobTerms(form: Form): Section {
+  const { post } = form;
+  addCard(
+    form,
+    html`${[QUALIFICATION, EXPERIENCE].map(boxMarkup)}
+      <fieldset><legend>Salary Range</legend><div class="pair">${[SALARY_FROM, SALARY_TO].map(boxMarkup)}</div></fieldset>
+      ${boxMarkup(CONTACT)}`,
+  );
+  const qualification = bindBox(form, QUALIFICATION, post?.QAFCN);
+  const experience = bindBox(form, EXPERIENCE, post?.EX);
+  const salaryFrom = bindBox(form, SALARY_FROM, post?.SALF);
+  const salaryTo = bindBox(form, SALARY_TO, post?.SALT);
+  const contact = bindBox(form, CONTACT, post?.CNT);
+  return {
+    isValid: () =>
+      isGiven(qualification, msgs.msgEntrQualification) &&
+      isGiven(experience, msgs.msgEntrExperience) &&
+      isGiven(contact, msgs.msgEntrCntctNoorEmail) &&
+      check(contact, EMAIL_OR_NUMBERS.test(typedIn(contact)), msgs.msgEntrValidCntctNoorEmail),
+    record: () => ({
+      Qualification: typedIn(qualification),
+      Experience: typedIn(experience),
+      SalFrom: typedIn(salaryFrom),
+      SalTo: typedIn(salaryTo),
+      ContactNOorEmail: typedIn(contact),
+    }),
+  };
+}

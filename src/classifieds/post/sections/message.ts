@@ -1,0 +1,88 @@
+/** What every post has: a title, a text and an audience. */
+import { Audience } from '../../../api/classifieds.ts';
+import { check } from '../../../core/forms.ts';
+import { html } from '../../../core/markup.ts';
+import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
+import { withBreakMarks, withLineFeeds } from '../../../core/text.ts';
+import { ownRecord } from '../../../core/user.ts';
+import { numberOf } from '../../../core/values.ts';
+import { bindTypingRules } from '../../../device/typingRules.ts';
+import {
+  addCard,
+  bindBox,
+  boxMarkup,
+  errorLine,
+  type Form,
+  requiredMark,
+  type Section,
+  typedIn,
+} from '../section.ts';
+
+const TITLE = { id: 'txtQorATitle', label: 'Title', longest: 60, required: true, error: 'lblQATitle' };
+const SHORTEST_TITLE = 10;
+const SHORTEST_TEXT = 20;
+const LONGEST_TEXT = 2000;
+
+export function title(form: Form): Section {
+  const { hint, missing } = form.category.title;
+  addCard(form, boxMarkup({ ...TITLE, hint }));
+  const field = bindBox(form, TITLE, form.post?.QT);
+  return {
+    isValid: () =>
+      check(field, typedIn(field) !== '', missing) &&
+      check(field, typedIn(field).length >= SHORTEST_TITLE, msgs.msgEnterMin10Title),
+    record: () => ({ QorATitle: typedIn(field) }),
+  };
+}
+
+export function text(form: Form): Section {
+  const { label = 'Description', hint, missing } = form.category.text;
+  addCard(
+    form,
+    html`<div class="field">
+      <label for="txtPostQorAd">${label}${missing && requiredMark}</label>
+      <textarea id="txtPostQorAd" rows="5" placeholder="${hint}" ${missing && html`required`}
+        aria-describedby="lblPQorAdMandatoryDiv"></textarea>
+      <div class="below">
+        ${errorLine('lblPQorAdMandatoryDiv')}
+        <p class="counter"><span id="spnQATextCount"></span>/${LONGEST_TEXT}</p>
+      </div>
+    </div>`,
+  );
+  const field = form.view.find<HTMLTextAreaElement>('#txtPostQorAd');
+  field.value = withLineFeeds(form.post?.QA);
+  bindTypingRules(form.view.root, { txtPostQorAd: { longest: LONGEST_TEXT, counter: 'spnQATextCount' } });
+  return {
+    isValid: () =>
+      field.value === ''
+        ? check(field, !missing, missing ?? '')
+        : check(field, typedIn(field).length >= SHORTEST_TEXT, msgs.msgEntrMin20Msgtxt),
+    checkedLast: !missing,
+    record: () => ({ QuestionText: withBreakMarks(typedIn(field)) }),
+  };
+}
+
+export function audience(form: Form): Section {
+  const user = ownRecord();
+  const choices = [
+    {
+      id: 'rbnFriends',
+      value: Audience.friends,
+      label: html`Friends <span id="spnQAFriendsCnt">(${numberOf(user?.FC)})</span>`,
+    },
+    {
+      id: 'rbnFofF',
+      value: Audience.friendsOfFriends,
+      label: html`Friends &amp; Their Friends <span id="spnQAFandFCnt">(${numberOf(user?.FAFC)})</span>`,
+    },
+    { id: 'rbnEveryone', value: Audience.everyone, label: form.category.everyone ?? 'All Kovira Users' },
+  ];
+  const saved = choices.find(({ value }) => value === numberOf(form.post?.SV))?.value ?? Audience.everyone;
+  const radios = choices.map(
+    ({ id, value, label }) =>
+      html`<label class="tick"><input id="${id}" type="radio" name="audience" ${value === saved && html`checked`}><span>${label}</span></label>`,
+  );
+  addCard(form, html`<fieldset><legend>Share this post with</legend>${radios}</fieldset>`);
+  const isChosen = ({ id }: { id: string }) => form.view.find<HTMLInputElement>(`#${id}`).checked;
+  return { record: () => ({ ShareVal: choices.find(isChosen)?.value ?? saved }) };
+}

@@ -1,0 +1,96 @@
+/** The picture slots. Nothing is sent until the post has been saved. */
+import { DeleteQorAdImages, MAX_POST_PICTURES } from '../../../api/classifieds.ts';
+import { escapeText } from '../../../api/envelope.ts';
+import { PostPictureUpload } from '../../../api/uploads.ts';
+import { whileWaiting } from '../../../core/busy.ts';
+import { html } from '../../../core/markup.ts';
+import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
+import { identity, recordsIn, save } from '../../../core/server.ts';
+import { watchLogin } from '../../../core/session.ts';
+import { parseJson } from '../../../core/store.ts';
+import { numberOf } from '../../../core/values.ts';
+import { PrepareExtension } from '../../../device/pictures/chooser.ts';
+import { bindPictureField, type PictureField } from '../../../device/pictures/field.ts';
+import { msgTransferFailed, UploadFile } from '../../../device/pictures/upload.ts';
+import { within } from '../../../device/within.ts';
+import { addCard, type Form, type Section } from '../section.ts';
+
+/** After this time only the busy overlay stays, so that back works again on a slow line. */
+const WAIT_DIALOG_TIME = 1500;
+
+export function pictures(form: Form): Section {
+  const { view, post } = form;
+  const numbers = Array.from({ length: MAX_POST_PICTURES }, (_, at) => at + 1);
+  const buttons = numbers.map(
+    (number) =>
+      html`<button id="ImgQorAd${number}" class="picture-field" aria-label="Image ${number}"></button>`,
+  );
+  addCard(
+    form,
+    html`<fieldset><legend>Attach Images (Optional)</legend><div class="slots">${buttons}</div></fieldset>`,
+  );
+
+  const saved = recordsIn(parseJson(post?.I));
+  let lastExtension = '';
+  const slots = view.findAll('.picture-field').map((button, at) => {
+    const slot = bindPictureField(button, 'post', view.signal, ({ chosen }) => {
+      lastExtension = chosen?.extension ?? lastExtension;
+      form.markChanged();
+    });
+    slot.reset(saved[at]);
+    return slot;
+  });
+
+  return {
+    record: () => ({
+      nWithImage: slots.some((slot) => slot.chosen ?? slot.saved) ? 1 : 0,
+      ImgExt: lastExtension,
+    }),
+    async afterSave(postId) {
+      if (!slots.some((slot) => slot.chosen ?? slot.isRemoved)) return true;
+      const sending = ManagePQAMultipleImages(slots, postId, view.signal);
+      whileWaiting('Preparing Images', () => within(WAIT_DIALOG_TIME, sending), view.signal);
+      return sending;
+    },
+  };
+}
+
+/**
+ * Sends the slots one after the other, since the server keeps pictures in the order of their arrival. Each failure is
+ * told. Returns whether the last upload succeeded.
+ */
+async function ManagePQAMultipleImages(
+  slots: PictureField[],
+  postId: string,
+  signal: AbortSignal,
+): Promise<boolean> {
+  const loginChanged = watchLogin();
+  let isUploaded = false;
+  for (const { saved, chosen, isRemoved } of slots) {
+    if (loginChanged()) return false;
+    const savedId = numberOf(saved?.ID);
+    if (chosen) isUploaded = await SaveQorAdImage(postId, savedId, chosen.file, signal);
+    else if (isRemoved)
+      await save(
+        DeleteQorAdImages,
+        { QAImgAutoId: savedId, QAId: postId },
+        { failText: msgs.msgFldDlteQAImg },
+      );
+  }
+  return isUploaded;
+}
+
+async function SaveQorAdImage(
+  postId: string,
+  replaced: number,
+  file: File,
+  signal: AbortSignal,
+): Promise<boolean> {
+  const { LoginTrkId, UserId: UserID, LogMobileNo } = identity();
+  const ImageExtension = PrepareExtension(file.name);
+  const details = { LoginTrkId, UserID, PQAId: postId, PQAAutoID: replaced, ImageExtension, LogMobileNo };
+  const fields = { QorAdFileImagePath: '', strData: escapeText(JSON.stringify(details)), POSTID: postId };
+  return (
+    (await UploadFile(PostPictureUpload, file, fields, { signal, refusedText: msgTransferFailed })) !== null
+  );
+}

@@ -1,0 +1,136 @@
+/** The post's place: the user's own at first, or the edited post's, until another is chosen. */
+import type { ClassifiedPostRow } from '../../../api/classifieds.ts';
+import { check, clearProblem } from '../../../core/forms.ts';
+import { html } from '../../../core/markup.ts';
+import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
+import { core, Env } from '../../../core/state.ts';
+import { stored } from '../../../core/store.ts';
+import { trimmed } from '../../../core/text.ts';
+import { numberOf } from '../../../core/values.ts';
+import { askHowToLocate } from '../../../places/header.ts';
+import { choosePlace, type Place, placeToSend, storedPlace } from '../../../places/places.ts';
+import {
+  addCard,
+  type Box,
+  bindBox,
+  boxMarkup,
+  errorLine,
+  type Form,
+  type Section,
+  typedIn,
+} from '../section.ts';
+
+const ADDRESS = {
+  id: 'txtQorAdAddress',
+  label: 'Address/Landmark',
+  hint: 'Enter Address/Landmark',
+  longest: 255,
+  required: true,
+  error: 'lblQAAddress',
+} satisfies Box;
+
+export function place(form: Form): Section {
+  addCard(form, placeLine(form));
+  return bindPlace(form);
+}
+
+/** An event's place, with an address that the place suggests and the user can change. */
+export function venue(form: Form): Section {
+  addCard(form, html`${placeLine(form)}${boxMarkup(ADDRESS)}`);
+  const address = bindBox(form, ADDRESS, form.post ? form.post.ADDR : storedPlace()?.address);
+  const line = bindPlace(form, (suggested, wasAskedFor) => {
+    if (!suggested || (typedIn(address) && !wasAskedFor)) return;
+    address.value = suggested.slice(0, ADDRESS.longest);
+    clearProblem(address);
+  });
+  return {
+    ...line,
+    isValid: () => line.isValid() && check(address, typedIn(address) !== '', msgs.msgEntrAddress),
+    record: () => ({ ...line.record(), Address: typedIn(address), AddressText: typedIn(address) }),
+  };
+}
+
+function placeLine({ category }: Form) {
+  return html`<div class="field">
+    <div id="divQAPlace" class="place">
+      <span class="mark"><i class="icon" data-icon="pin"></i></span>
+      <p><span id="spnSlctdLctn">${category.place.caption}</span><b id="lblQorAdPlace"></b></p>
+      <button id="spnQAChngLctn" data-tap="OpenQALocationInfoPopup" aria-describedby="spnSlctdLctn lblLctnMandatoryDiv">Change</button>
+    </div>
+    <button id="spnQASlctLctn" data-tap="OpenQALocationInfoPopup" aria-describedby="lblLctnMandatoryDiv">
+      <i class="icon" data-icon="pin"></i>${category.place.button}
+    </button>
+    <p id="divQANoLctn" class="soft" hidden>No location selected.</p>
+    ${errorLine('lblLctnMandatoryDiv')}
+  </div>`;
+}
+
+function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: boolean) => void) {
+  const { view, post } = form;
+  const select = view.find('#spnQASlctLctn');
+  const change = view.find('#spnQAChngLctn');
+  const isDesktop = core.m_nEnv === Env.Desktop;
+  let shown = post ? placeOf(post) : storedPlace();
+
+  // A place picked for an earlier form must not become this one's.
+  stored.write('QAEMapLctnInfo', '');
+  view.signal.addEventListener('abort', () => stored.write('QAEMapLctnInfo', ''));
+  draw();
+
+  function names(): string {
+    return [shown?.area, shown?.city].map(trimmed).filter(Boolean).join(', ');
+  }
+
+  function draw(): void {
+    view.find('#divQAPlace').hidden = !shown;
+    select.hidden = shown !== undefined;
+    view.find('#lblQorAdPlace').textContent = names();
+    view.find('#divQANoLctn').hidden = !shown || names() !== '';
+  }
+
+  function take(found: Place): void {
+    shown = found;
+    form.markChanged();
+    draw();
+  }
+
+  async function OpenQALocationInfoPopup(): Promise<void> {
+    clearProblem(select);
+    const how = isDesktop ? undefined : await askHowToLocate();
+    const found = how && (await choosePlace(how, 'post', view.signal, shown));
+    if (!found) return;
+    take(found);
+    suggestAddress?.(trimmed(how === 'map' ? found.street : found.address), true);
+  }
+
+  /** Waits for the position if the form has no place. An edit never moves its post, not even in desktop mode. */
+  async function prepare(): Promise<boolean> {
+    const found = (post && shown) || (await placeToSend('post', view.signal, shown));
+    if (view.signal.aborted) return false;
+    if (!found) view.find('#divQANoLctn').hidden = false;
+    else if (found !== shown) {
+      if (!shown) suggestAddress?.(trimmed(found.address), false);
+      take(found);
+    }
+    return found !== undefined;
+  }
+
+  return {
+    taps: { OpenQALocationInfoPopup },
+    prepare,
+    isValid: () => check(change, isDesktop || names() !== '', form.category.place.missing),
+    record: () => ({
+      Latitude: shown?.latitude,
+      Longitude: shown?.longitude,
+      State: trimmed(shown?.state),
+      City: trimmed(shown?.city),
+      Area: trimmed(shown?.area),
+    }),
+  } satisfies Section;
+}
+
+function placeOf({ LAT, LON, AREA: area, C: city, STATE: state }: ClassifiedPostRow): Place | undefined {
+  const [latitude, longitude] = [numberOf(LAT), numberOf(LON)];
+  if (!latitude && !longitude) return undefined;
+  return { latitude, longitude, area, city, state, street: '', address: '', pincode: '' };
+}
