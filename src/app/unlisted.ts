@@ -13,4 +13,5 @@ export const unlistedScreens: Record<string, () => Promise<unknown>> = {
   // workspace: clients, rewards, wall, support
   // workspace: messages to clients
   // classifieds
+  'Post a question or ad': () => openFromHere('MPostQorAd.htm'),
 };

@@ -6,6 +6,7 @@ const pages = {
   'MClassifiedReach.htm': () => import('./reach.ts').then(({ reach }) => reach),
   'MJobPortal.htm': () => import('./portals.ts').then(({ jobPortal }) => jobPortal),
   'MPropertyRelated.htm': () => import('./portals.ts').then(({ propertyPortal }) => propertyPortal),
+  'MPostQorAd.htm': () => import('./post/shortComposer.ts').then(({ shortComposer }) => shortComposer),
   'MQandR.htm': () => import('./screen.ts').then(({ classifiedsScreen }) => classifiedsScreen),
 };
 const operations = { ...lazily(() => import('./screen.ts'), 'OnPostClickInNtfScreen') };

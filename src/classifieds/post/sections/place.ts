@@ -108,9 +108,10 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
     const found = (post && shown) || (await placeToSend('post', view.signal, shown));
     if (view.signal.aborted) return false;
     if (!found) view.find('#divQANoLctn').hidden = false;
-    else if (found !== shown) {
-      if (!shown) suggestAddress?.(trimmed(found.address), false);
+    else if (shown) shown = found;
+    else {
       take(found);
+      suggestAddress?.(trimmed(found.address), false);
     }
     return found !== undefined;
   }

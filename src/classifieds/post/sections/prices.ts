@@ -48,10 +48,8 @@ function priceWithUnit(form: Form, box: Box, { id, method, preselected }: Units)
   /** The saved unit is always on offer, so that an edit keeps it when the list fails or has changed. */
   function offer(names: string[], chosen: string): void {
     const options = [...new Set([...names, saved])].filter(Boolean);
-    show(
-      unit,
-      html`${options.map((name) => html`<option value="${name}" ${name === chosen && html`selected`}>${name}</option>`)}`,
-    );
+    show(unit, html`${options.map((name) => html`<option value="${name}">${name}</option>`)}`);
+    if (chosen) unit.value = chosen;
   }
 
   offer([], saved);
