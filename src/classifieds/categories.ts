@@ -20,6 +20,11 @@ export type SectionName =
   | 'employer'
   | 'jobTerms';
 
+/** A value that the detail and the shared picture show. */
+export type FactName =
+  'place' | 'venue' | 'price' | 'priceWithUnit' | 'numbers' | 'availability' | 'eventTime' | 'company' | 'jobTitle'
+  | 'qualification' | 'experience' | 'salary' | 'jobContact';
+
 export interface CategoryDefinition {
   /** The form between its title and its audience, from top to bottom. */
   readonly sections: readonly SectionName[];
@@ -31,6 +36,8 @@ export interface CategoryDefinition {
   readonly everyone?: string;
   /** The toast after a save. */
   readonly posted: string;
+  /** The rows of the detail and the shared picture, by their labels. */
+  readonly facts: Readonly<Record<string, FactName>>;
 }
 
 const AD_TITLE = 'Enter a catchy title for your ad';
@@ -51,6 +58,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
       missing: msgs.msgSlectPYBLctn,
     },
     posted: msgs.msgSuccPYBSave,
+    facts: { 'Business Location': 'place' },
   },
   [Category.sellOnline]: {
     sections: ['text', 'price', 'pictures', 'contacts', 'place'],
@@ -61,6 +69,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     },
     place: { caption: 'Your Location', button: 'Select Your Location', missing: msgs.msgSlectSOLctn },
     posted: msgs.msgSuccSOSave,
+    facts: { Location: 'place', Price: 'price', 'Contact No.': 'numbers' },
   },
   [Category.realEstateSales]: {
     sections: ['place', 'propertyPrice', 'pictures', 'requiredContacts', 'text'],
@@ -68,6 +77,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     text: { hint: 'Type a description of the property that you are selling' },
     place: { ...PROPERTY_PLACE, missing: msgs.msgSlectRESLctn },
     posted: msgs.msgSuccRESSave,
+    facts: { 'Property Location': 'place', Price: 'priceWithUnit', 'Contact No.': 'numbers' },
   },
   [Category.propertyRentals]: {
     sections: ['place', 'availability', 'rent', 'pictures', 'requiredContacts', 'text'],
@@ -75,6 +85,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     text: { hint: 'Type a description of the property that you are renting' },
     place: { ...PROPERTY_PLACE, missing: msgs.msgSlectPRLctn },
     posted: msgs.msgSuccPRSave,
+    facts: { 'Property Location': 'place', Availability: 'availability', Price: 'priceWithUnit', 'Contact No.': 'numbers' },
   },
   [Category.askAQuestion]: {
     sections: ['text', 'place', 'pictures'],
@@ -82,6 +93,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     text: { hint: 'Type the details of your question', missing: msgs.msgEntrMsgtxt },
     place: { caption: 'Your Location', button: 'Select Location', missing: msgs.msgSlectAQLctn },
     posted: msgs.msgSuccAQSave,
+    facts: {  },
   },
   [Category.events]: {
     sections: ['eventDates', 'venue', 'text', 'pictures'],
@@ -89,6 +101,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     text: { hint: 'Type the details of the event' },
     place: { caption: 'Event Venue', button: 'Select Event Location', missing: msgs.msgSlectPELctn },
     posted: msgs.msgSuccPESave,
+    facts: { 'Event Time': 'eventTime', 'Event Location': 'venue' },
   },
   [Category.listAJob]: {
     sections: ['employer', 'place', 'jobTerms', 'text'],
@@ -96,6 +109,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     text: { label: 'Job Description' },
     place: { caption: 'Location of the Job', button: 'Select Job Location', missing: msgs.msgSlectLJLctn },
     posted: msgs.msgSuccLJSave,
+    facts: { 'Company Name': 'company', 'Job Title': 'jobTitle', 'Job Location': 'place', Qualification: 'qualification', Experience: 'experience', 'Salary Range': 'salary', Contact: 'jobContact' },
   },
   [Category.otherPosts]: {
     sections: ['text', 'place', 'pictures'],
@@ -104,6 +118,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     place: { caption: 'Selected Location', button: 'Select Location', missing: msgs.msgSlectOPLctn },
     everyone: 'All Kovira users',
     posted: msgs.msgSuccOPSave,
+    facts: {  },
   },
 };
 

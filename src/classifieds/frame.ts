@@ -2,6 +2,7 @@
  * The frame of the classifieds screen: its title, its footer, and a stack of panes. A footer tab replaces the whole
  * stack; a post and a form lie over what opened them.
  */
+import type { ClassifiedPostRow } from '../api/classifieds.ts';
 import { Panes } from '../shell/panes.ts';
 import type { Behaviour, View } from '../shell/view.ts';
 
@@ -19,13 +20,22 @@ export interface Ways {
   chooser(): unknown;
   /** The form for a new post, by the category's id. */
   form(category: number): unknown;
+  edit(post: ClassifiedPostRow): unknown;
+  back(): unknown;
+}
+
+export interface PaneBehaviour extends Behaviour {
+  /** Whether a tap on the pane's own tab loads it again. */
+  isStale?(): boolean;
 }
 
 interface Layer {
   name: PaneName;
   title: string;
   view: View;
-  behaviour: Behaviour;
+  behaviour: PaneBehaviour;
+  /** What had the focus when another pane covered this one. */
+  focused?: Element | null;
 }
 
 export class Frame {
@@ -33,6 +43,7 @@ export class Frame {
   readonly go: Ways;
   readonly #panes: Panes<PaneName>;
   readonly #stack: Layer[] = [];
+  readonly #shown = new Set<PaneName>();
 
   constructor(view: View, go: Ways) {
     this.view = view;
@@ -49,22 +60,29 @@ export class Frame {
    * Inserts a fragment into a pane and shows it. The pane's `view.signal` is aborted once it is closed or replaced,
    * and its `mayLeave` is asked before back or another screen takes it away.
    */
-  load(name: PaneName, title: string, fragment: string, open: (pane: View) => Behaviour): void {
+  load(name: PaneName, title: string, fragment: string, open: (pane: View) => PaneBehaviour): void {
     const replaced = name in TABS ? 0 : this.#stack.findIndex((layer) => layer.name === name);
     if (replaced >= 0) this.#removeFrom(replaced);
+    const beneath = this.#stack.at(-1);
+    if (beneath) beneath.focused = document.activeElement;
     this.#panes.load(name, fragment, (view) => {
       const layer: Layer = { name, title, view, behaviour: {} };
       this.#stack.push(layer);
+      this.#shown.add(name);
       this.#drawBars();
       layer.behaviour = open(view);
       return layer.behaviour;
     });
   }
 
-  /** Changes the visible pane's title. */
-  setTitle(title: string): void {
-    const top = this.#stack.at(-1);
-    if (top) top.title = title;
+  /** Whether the pane was loaded at some time during this visit. */
+  hasShown(name: PaneName): boolean {
+    return this.#shown.has(name);
+  }
+
+  setTitle(name: PaneName, title: string): void {
+    const layer = this.#stack.find((loaded) => loaded.name === name);
+    if (layer) layer.title = title;
     this.#drawBars();
   }
 
@@ -75,6 +93,7 @@ export class Frame {
     this.#panes.returnTo(beneath.name);
     this.#removeFrom(this.#stack.length - 1);
     this.#drawBars();
+    if (beneath.focused instanceof HTMLElement) beneath.focused.focus({ preventScroll: true });
     return true;
   }
 

@@ -1,13 +1,18 @@
 /** The classifieds screen: what it opens on, and where back leads from each of its panes. */
 import '../screens/MQandR.css';
 import markup from '../screens/MQandR.htm?raw';
-import { CLASSIFIEDS, ClearFooterBackNavValues, goBack } from '../shell/navigation.ts';
+import { CLASSIFIEDS, ClearFooterBackNavValues, goBack, HOME } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import type { Behaviour, Screen, View } from '../shell/view.ts';
+import { numberOf } from '../core/values.ts';
+import { QR_GetAllQRListingInfo } from './browse/allPosts.ts';
+import { openNotifiedPost } from './browse/detail.ts';
+import { QR_GetSentQRListingInfo } from './browse/yourPosts.ts';
+import { GetQorAdCategories } from './masters.ts';
 import { Frame, type Tab } from './frame.ts';
 import { QorAOpenCategoryScreen } from './post/chooser.ts';
-import { QorAOpenNewRequest } from './post/form.ts';
+import { LoadHtmlDivbasedOnCategory, QorAOpenNewRequest } from './post/form.ts';
 import type { ClassifiedsEntry } from './state.ts';
 
 export const classifiedsScreen: Screen<ClassifiedsEntry | undefined> = { markup, open };
@@ -20,40 +25,61 @@ export function OnPostClickInNtfScreen(post: number | string): Promise<void> {
 
 function open(view: View, entry: ClassifiedsEntry = { on: 'list' }): Behaviour<ClassifiedsEntry> {
   const portalCategory = entry.on === 'chooser' ? undefined : entry.category;
+  /** The first list of a visit is filtered by the portal's category. */
+  let preset = entry.on === 'list' ? entry.category : undefined;
   const frame: Frame = new Frame(view, {
-    list: () => frame.load('list', 'All Classifieds', '', () => ({})),
-    yours: () => frame.load('yours', 'Your Posts', '', () => ({})),
+    list() {
+      QR_GetAllQRListingInfo(frame, preset ?? 0);
+      preset = undefined;
+    },
+    yours: () => QR_GetSentQRListingInfo(frame),
     chooser: () => QorAOpenCategoryScreen(frame),
     form: (category) => QorAOpenNewRequest(frame, category),
+    edit: (post) => LoadHtmlDivbasedOnCategory(frame, post),
+    back,
   });
   const mayLeave = () => frame.top?.behaviour.mayLeave?.() ?? true;
 
   function AssignConCallBackForQR(): unknown {
-    return entry.on === 'form' ? frame.go.form(entry.category) : frame.go[entry.on]();
+    if (entry.on === 'form') return frame.go.form(entry.category);
+    GetQorAdCategories({ signal: view.signal, overlay: false, failText: null });
+    return shell.m_strNtfPostId ? openNotifiedPost(frame, numberOf(shell.m_strNtfPostId)) : frame.go[entry.on]();
   }
 
   async function back(): Promise<unknown> {
     const leaving = frame.top;
-    if (leaving?.name === 'list' || (leaving?.name === 'form' && portalCategory)) return leave();
-    if (!(await mayLeave()) || frame.top !== leaving) return;
-    return frame.closeTop() || frame.go.list();
+    if (leaving?.name === 'list' || (leaving?.name === 'form' && leadsToPortal())) return leave();
+    if (!(await mayLeave()) || frame.top !== leaving || frame.closeTop()) return;
+    if (leaving?.name === 'detail') shell.m_strNtfPostId = '';
+    return frame.go.list();
+  }
+
+  /** A portal is the way back only until a post is opened. */
+  function leadsToPortal(): boolean {
+    return portalCategory !== undefined && !frame.hasShown('detail');
   }
 
   function leave(): Promise<void> {
-    if (!portalCategory) ClearFooterBackNavValues();
-    return goBack();
+    if (leadsToPortal()) return goBack();
+    ClearFooterBackNavValues();
+    return portalCategory ? showpage(HOME) : goBack();
+  }
+
+  function openTab(tab: Tab): void {
+    if (tab !== frame.top?.name || frame.top.behaviour.isStale?.()) frame.go[tab]();
   }
 
   return {
     start: AssignConCallBackForQR,
     taps: {
-      openTab: (tab: Tab) => tab === frame.top?.name || frame.go[tab](),
+      openTab,
       OnBackFromQandRScreen: () => showpage('MNewLanding.htm'),
-      OpenLocationInfoPopup: () => {},
+      // The list's button, though it stands in the header.
+      OpenLocationInfoPopup: () => frame.top?.behaviour.taps?.OpenLocationInfoPopup?.(),
     },
     back,
     // The form that a portal opened returns there without a question.
-    mayLeave: () => entry.on === 'form' || mayLeave(),
+    mayLeave: () => (entry.on === 'form' && !frame.hasShown('yours')) || mayLeave(),
     returnWith: () => ({ on: 'list', category: portalCategory }),
     signal: () => frame.top?.view.signal ?? view.signal,
   };

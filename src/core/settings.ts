@@ -6,6 +6,8 @@ interface Settings {
   mapsKey: string;
   supportPhone: string;
   supportEmail: string;
+  /** The product's public site. */
+  webAddress: string;
   playStoreId: string;
   appStoreId: string;
 }
@@ -16,6 +18,7 @@ const built: Settings = {
   mapsKey: import.meta.env.VITE_MAPS_KEY ?? '',
   supportPhone: import.meta.env.VITE_SUPPORT_PHONE ?? '',
   supportEmail: import.meta.env.VITE_SUPPORT_EMAIL ?? '',
+  webAddress: import.meta.env.VITE_WEB_ADDRESS ?? '',
   playStoreId: import.meta.env.VITE_PLAY_STORE_ID ?? '',
   appStoreId: import.meta.env.VITE_APP_STORE_ID ?? '',
 };

@@ -12,7 +12,7 @@ export function GetPreferredByDetails(friends: RecommenderEntry[], recommendatio
   openContacts({
     heading: `TOTAL RECOMMENDATIONS : ${total}`,
     above: `Your Friends : ${friends.length}`,
-    rows: html`${friends.map((friend) => html`<tr><td>${friend.PB}</td><td>${numberOf(friend)}</td></tr>`)}`,
+    rows: friendRows(friends),
     below: `Others : ${total - friends.length}`,
   });
 }
@@ -29,6 +29,15 @@ export function GetPreferredByDetailsForCall(friends: RecommenderEntry[]): void 
     rows: html`<tr><th>Koviras</th></tr>${rows}`,
     below: '',
   });
+}
+
+/** Lists friends under a heading alone. */
+export function showFriendsAndNumbers(heading: string, friends: RecommenderEntry[]): void {
+  openContacts({ heading, above: '', rows: friendRows(friends), below: '' });
+}
+
+function friendRows(friends: RecommenderEntry[]): Markup {
+  return html`${friends.map((friend) => html`<tr><td>${friend.PB}</td><td>${numberOf(friend)}</td></tr>`)}`;
 }
 
 function numberOf({ PB, PBMN }: RecommenderEntry): Markup | undefined {

@@ -1,0 +1,156 @@
+/** A post in full, with its replies. */
+import './detail.css';
+import {
+  Category,
+  type ClassifiedPostRow,
+  GetFullPostDetailsOnNtfcn,
+  type PostReplyRow,
+  PostStatus,
+} from '../../api/classifieds.ts';
+import { whileDisabled } from '../../core/busy.ts';
+import { ZNAlert } from '../../core/dialogs.ts';
+import { html, type Markup, show, tapFor } from '../../core/markup.ts';
+import { m_arrQorAdMsgs as msgs } from '../../core/messages/classifieds.ts';
+import { callServer, rowsIn } from '../../core/server.ts';
+import { core, Env, phone } from '../../core/state.ts';
+import { trimmed } from '../../core/text.ts';
+import { numberOf } from '../../core/values.ts';
+import { fnGetCurrentDateFromSrv } from '../../device/dates/fields.ts';
+import { callLinks } from '../../places/businessLocations.ts';
+import fragment from '../../screens/MQRPostDetail.htm?raw';
+import type { Behaviour, View } from '../../shell/view.ts';
+import { categoryNamed } from '../categories.ts';
+import type { Frame } from '../frame.ts';
+import { areCategoriesKnown } from '../masters.ts';
+import { type OnChange, postActions } from './actions.ts';
+import { counters, PrepareQAFandFUsersUI, postedOn, postMenu } from './cells.ts';
+import { byline, calendarOf, type FactStyle, factsOf, paragraph, picturesOf } from './facts.ts';
+import { personName, QorAd_GetDetailedResponse, QorAd_RespondRequest, replyRows } from './replies.ts';
+import { slideshow, slideTaps } from './slideshow.ts';
+
+const tap = tapFor<{ editPost(): void; fnQOAopen(): void }>();
+
+/** What a post is opened from. */
+export interface Origin {
+  /** Your Posts: the post can be edited, and its poster isn't named. */
+  isOwn: boolean;
+  /** Aborted once the origin is left. */
+  signal: AbortSignal;
+  changed: OnChange;
+}
+
+/** Shows the post once its replies have arrived. After a failure the screen stays as it is. */
+export async function GetQorAFullPostInfo(
+  frame: Frame,
+  post: ClassifiedPostRow,
+  origin: Origin,
+  posterId = numberOf(post.UID),
+): Promise<void> {
+  const [replies, isLayoutKnown] = await Promise.all([
+    QorAd_GetDetailedResponse(post, origin.signal, posterId),
+    areCategoriesKnown(origin.signal),
+  ]);
+  if (!replies || origin.signal.aborted) return;
+  if (!isLayoutKnown) return ZNAlert(msgs.msgFailGetDetailedInfo);
+  frame.load('detail', trimmed(post.QAC), fragment, (pane) => openDetail(frame, pane, post, replies, origin));
+}
+
+/** Opens a post by its id, in the public form, or the server's notice if it is gone. */
+export function openNotifiedPost(frame: Frame, id: number): void {
+  frame.load('detail', '', '', (pane) => ({ start: () => fetchNotifiedPost(frame, pane, id) }));
+}
+
+async function fetchNotifiedPost(frame: Frame, pane: View, QorAdID: number): Promise<void> {
+  const { signal } = pane;
+  const reply = await callServer(GetFullPostDetailsOnNtfcn, { QorAdID }, { signal, failText: null });
+  const [post] = reply?.[0] === '1' ? rowsIn(reply[1]) : [];
+  if (signal.aborted) return;
+  if (!post) return ZNAlert(msgs.msgFailGetDetailedInfo);
+  if (numberOf(post.ST) >= 0) {
+    return GetQorAFullPostInfo(frame, post, { isOwn: false, signal, changed() {} }, numberOf(core.m_strUserId));
+  }
+  frame.setTitle('detail', trimmed(post.QAC));
+  show(pane.root, html`<div class="card">${paragraph(post.QA)}</div>`);
+}
+
+function openDetail(
+  frame: Frame,
+  pane: View,
+  post: ClassifiedPostRow,
+  firstReplies: PostReplyRow[],
+  origin: Origin,
+): Behaviour {
+  const form = pane.find('form');
+
+  function countReplies(count: number): void {
+    if (count === post.RC) return;
+    post.RC = count;
+    origin.changed(post, 'replies');
+  }
+
+  function showReplies(replies: PostReplyRow[]): void {
+    countReplies(replies.length);
+    show(pane.find('#divQRRespnsesInfo'), replyRows(replies));
+    show(pane.find('.post-footer'), html`${counters(post, 'detail')}${postMenu(post, origin.isOwn)}`);
+  }
+
+  async function reply(): Promise<void> {
+    if (!(await QorAd_RespondRequest(post, pane.find('#txtRespondRequest')))) return;
+    // For the list's row, in case the replies aren't reloaded.
+    countReplies(numberOf(post.RC) + 1);
+    const replies = await QorAd_GetDetailedResponse(post, pane.signal);
+    if (!replies) return;
+    showReplies(replies);
+    window.scrollTo(0, 0);
+  }
+
+  const leaveAfter: OnChange = (_, change) => {
+    if (!pane.signal.aborted) frame.go.back();
+    origin.changed(post, change);
+  };
+
+  show(pane.find('#divQRDetailPostInfo'), PrepareQRPostInDetail(post, origin.isOwn));
+  showReplies(firstReplies);
+  form.hidden = numberOf(post.ST) === PostStatus.repliesDisabled;
+  form.addEventListener('submit', (event) => {
+    event.preventDefault();
+    whileDisabled(pane.find('#btnSaveRR'), reply);
+  });
+  return {
+    taps: {
+      ...postActions(pane, () => post, leaveAfter),
+      ...slideTaps(pane),
+      editPost: () => frame.go.edit(post),
+      fnQOAopen: () => openMap(post),
+    },
+  };
+}
+
+function PrepareQRPostInDetail(post: ClassifiedPostRow, isOwn: boolean): Markup {
+  const facts = factsOf(post, withLinks(post));
+  const poster = html`<p><i class="icon" data-icon="person"></i><span>${byline(personName(post), post)}</span></p>
+    ${facts && PrepareQAFandFUsersUI(post)}`;
+  return html`${slideshow(picturesOf(post))}
+    <header class="post-about"><h2>${trimmed(post.QT)}</h2>${!isOwn && poster}${postedOn(post.DT)}</header>
+    ${facts}
+    ${isOwn && isEditable(post) && html`<button ${tap('editPost')}><i class="icon" data-icon="edit"></i>Edit Post</button>`}
+    ${facts ? paragraph(post.QA) : calendarOf(post)}
+    <footer class="post-footer"></footer>`;
+}
+
+/** An event can't be edited after its first day. */
+function isEditable({ QC, DT1 }: ClassifiedPostRow): boolean {
+  return categoryNamed(QC) !== Category.events || !trimmed(DT1) || trimmed(DT1) >= fnGetCurrentDateFromSrv();
+}
+
+function withLinks({ LAT, LON }: ClassifiedPostRow): FactStyle {
+  const map = html`<span class="map-link">(<button class="link" ${tap('fnQOAopen')}>Map</button>)</span>`;
+  return { place: (text) => (numberOf(LAT) || numberOf(LON) ? html`${text} ${map}` : text), numbers: callLinks };
+}
+
+/** Hands the place to the phone's map application; a browser has none. */
+function openMap({ LAT, LON }: ClassifiedPostRow): void {
+  const point = `${numberOf(LAT)},${numberOf(LON)}`;
+  if (core.m_nEnv === Env.AndroidApp) phone.openOutside(`geo:0,0?q=${point}`);
+  if (core.m_nEnv === Env.IosApp) phone.openOutside(`maps://?q=${point}`);
+}

@@ -1,0 +1,96 @@
+/** What a post says besides its title: its category's facts and its text, for the detail and the shared picture. */
+import './facts.css';
+import { type ClassifiedPostRow, EventLength, type PostPictureRow } from '../../api/classifieds.ts';
+import { html, type Markup } from '../../core/markup.ts';
+import { recordsIn } from '../../core/server.ts';
+import { parseJson } from '../../core/store.ts';
+import { trimmed, withLineFeeds } from '../../core/text.ts';
+import { numberOf } from '../../core/values.ts';
+import { fnGetDateFormated } from '../../device/dates/texts.ts';
+import { joined } from '../../discovery/cells.ts';
+import { tConvert } from '../../shell/format.ts';
+import { CATEGORIES, categoryNamed, type FactName } from '../categories.ts';
+
+/** How the facts that can be acted on are drawn: as links in the detail, as plain text on a picture. */
+export interface FactStyle {
+  place(text: string): Markup | string;
+  numbers(numbers: string[]): Markup | string;
+}
+
+/** An empty value leaves its row out. */
+const FACTS: Record<FactName, (post: ClassifiedPostRow, style: FactStyle) => Markup | string> = {
+  place: (post, style) => style.place(placeOf(post)),
+  venue: (post, style) => style.place([trimmed(post.ADDR), placeOf(post)].filter(Boolean).join('\n')),
+  price: ({ PRICE }) => price(PRICE, ''),
+  priceWithUnit: ({ PRICE, DDLTXT }) => price(PRICE, DDLTXT),
+  numbers({ CNTNO, CNTNO2, CNTNO3 }, style) {
+    const numbers = [CNTNO, CNTNO2, CNTNO3].map(trimmed).filter(Boolean);
+    return numbers.length > 0 ? style.numbers(numbers) : '';
+  },
+  availability: ({ DT1 }) => prefixed('From ', fnGetDateFormated(DT1)),
+  eventTime,
+  company: ({ CPN }) => trimmed(CPN),
+  jobTitle: ({ JT }) => trimmed(JT),
+  qualification: ({ QAFCN }) => trimmed(QAFCN),
+  experience: ({ EX }) => trimmed(EX),
+  salary: ({ SALF, SALT }) => [SALF, SALT].map(trimmed).filter(Boolean).join(' -\u00a0'),
+  jobContact: ({ CNT }) => trimmed(CNT),
+};
+
+/** The category's rows, as a description list; undefined for a post outside the eight categories. */
+export function factsOf(post: ClassifiedPostRow, style: FactStyle): Markup | undefined {
+  const category = categoryNamed(post.QC);
+  if (!category) return undefined;
+  const rows = Object.entries(CATEGORIES[category].facts).flatMap(([label, fact]) => {
+    const value = FACTS[fact](post, style);
+    return value ? html`<div><dt>${label}</dt><dd class="multiline" data-fact="${fact}">${value}</dd></div>` : [];
+  });
+  return html`${rows.length > 0 && html`<dl class="post-facts">${rows}</dl>`}`;
+}
+
+/** The layout of a post outside the eight categories, in place of its facts and its text. */
+export function calendarOf({ TTL1, QA, TTL2, DESC1, DESC2 }: ClassifiedPostRow): Markup {
+  const heading = (text: unknown) => trimmed(text) && html`<h3>${trimmed(text)}</h3>`;
+  return html`${heading(TTL1)}${paragraph(QA)}${heading(TTL2)}${paragraph(DESC1)}${paragraph(DESC2, 'soft')}`;
+}
+
+/** A stored text with its line breaks; nothing for an empty one. */
+export function paragraph(text: unknown, style = ''): Markup {
+  return html`${trimmed(text) && html`<p class="multiline ${style}">${withLineFeeds(text)}</p>`}`;
+}
+
+/** "By Ananya Rao, Secunderabad" */
+export function byline(name: Markup | string, { C }: ClassifiedPostRow): Markup {
+  return html`By&nbsp;${name}${prefixed(', ', trimmed(C))}`;
+}
+
+export function picturesOf({ I }: ClassifiedPostRow): PostPictureRow[] {
+  return recordsIn(parseJson(I));
+}
+
+function placeOf({ AREA, C }: ClassifiedPostRow): string {
+  return joined(trimmed(AREA), trimmed(C));
+}
+
+function price(amount: string, unit: string): string {
+  return trimmed(amount) && `₹\u00a0${trimmed(amount)}${prefixed(' ', trimmed(unit))}`;
+}
+
+/** "On 05-09-2018 from 6:30 PM to 9:00 PM", or "From … To …" over several days. */
+function eventTime({ DT1, DT2, TM1, TM2, AD }: ClassifiedPostRow): string {
+  const firstDay = fnGetDateFormated(DT1);
+  const lastDay = fnGetDateFormated(DT2);
+  const start = tConvert(trimmed(TM1));
+  const end = tConvert(trimmed(TM2));
+  if (!firstDay) return '';
+  if (firstDay === lastDay) {
+    const isSpan = start && end && start !== end;
+    return `On ${firstDay}${isSpan ? ` from ${start} to ${end}` : prefixed(' at ', start)}`;
+  }
+  if (numberOf(AD) === EventLength.allDay) return `From ${firstDay}${prefixed(' To ', lastDay)}`;
+  return `From ${firstDay}${prefixed(' ', start)}${prefixed('\nTo ', `${lastDay} ${end}`.trim())}`;
+}
+
+function prefixed(prefix: string, text: string): string {
+  return text && prefix + text;
+}

@@ -1,0 +1,54 @@
+/** The filter bar of All Classifieds. */
+import './filters.css';
+import { Category, type GetAllPostQsAds } from '../../api/classifieds.ts';
+import type { RequestOf } from '../../api/method.ts';
+import { html, show } from '../../core/markup.ts';
+import { numberOf } from '../../core/values.ts';
+import { cmn_ArrsortResults } from '../../shell/format.ts';
+import type { View } from '../../shell/view.ts';
+import { classifieds } from '../state.ts';
+
+export type Filters = Pick<RequestOf<typeof GetAllPostQsAds>, 'CategoryType' | 'IsLocation' | 'FAndF' | 'Event'>;
+
+/** Calls `changed` after each change by the user. */
+export function filterBar(pane: View, preset: number, changed: () => void) {
+  const categories = pane.find<HTMLSelectElement>('#ddlCategory');
+  const eventDates = pane.find('#divEventsRadioBtns');
+  const chosen = (selector: string) => pane.find<HTMLInputElement>(selector).value;
+  /** Kept outside the list, which may get its options only later. */
+  let category = preset;
+
+  function PrepareQRCategoriesDdl(): void {
+    const rows = cmn_ArrsortResults([...classifieds.m_strArrDDLCategories], 'CAN');
+    const options = rows.map(
+      ({ ID, CAN }) => html`<option value="${ID}" ${numberOf(ID) === category && html`selected`}>${CAN}</option>`,
+    );
+    show(categories, html`<option value="0">All Categories</option>${options}`);
+  }
+
+  function resetEventDate(): void {
+    pane.find<HTMLInputElement>('#rbnToday').checked = true;
+    eventDates.hidden = category !== Category.events;
+  }
+
+  PrepareQRCategoriesDdl();
+  categories.addEventListener('change', () => {
+    category = numberOf(categories.value);
+    resetEventDate();
+  });
+  for (const list of pane.findAll('select')) list.addEventListener('change', changed);
+  // A click, so that the checked one reloads the list too.
+  for (const radio of pane.findAll('[name="event"]')) radio.addEventListener('click', changed);
+
+  return {
+    PrepareQRCategoriesDdl,
+    resetEventDate,
+    title: () => (categories.selectedIndex > 0 && categories.selectedOptions[0]?.textContent) || 'All Classifieds',
+    values: (): Filters => ({
+      CategoryType: category,
+      IsLocation: chosen('#ddlLctn'),
+      FAndF: chosen('#ddlConnType'),
+      Event: category === Category.events ? numberOf(chosen('[name="event"]:checked')) : 0,
+    }),
+  };
+}
