@@ -1,5 +1,6 @@
 /** Every subsystem of the server, one line each. The exported name selects its random stream. */
 export { account } from './account/index.ts';
+export { browsing } from './classifieds/browse/index.ts';
 export { classifieds } from './classifieds/index.ts';
 export { posting } from './classifieds/post/index.ts';
 export { connections } from './connections/index.ts';

@@ -2,21 +2,22 @@
 import type { FastifyInstance } from 'fastify';
 import { ORIGINAL_SUFFIX } from '../uploads/files.ts';
 import { type Chance, chance } from './chance.ts';
+import { THINGS } from './things.ts';
 
-const DRAW = { woman: portrait, man: portrait, shop: shopFront, room };
-type Kind = keyof typeof DRAW;
+const DRAW = { woman: portrait, man: portrait, shop: shopFront, room, ...THINGS };
+export type PictureKind = keyof typeof DRAW;
 
 /** The path under which the server gives a picture; the same number always shows the same. */
-export function picturePath(kind: Kind, number: number): string {
+export function picturePath(kind: PictureKind, number: number): string {
   return `pictures/${kind}-${number}.svg`;
 }
 
 export function registerPictures(app: FastifyInstance): void {
   app.get<{ Params: { name: string } }>('/Kovira/pictures/:name', (request, reply) => {
     const [, kind, number] =
-      /^(woman|man|shop|room)-(\d{1,6})\.svg$/.exec(request.params.name.replace(ORIGINAL_SUFFIX, '')) ?? [];
-    if (!kind) return reply.code(404).send();
-    const drawing = DRAW[kind as Kind](chance(Number(number)), kind);
+      /^([a-z]+)-(\d{1,6})\.svg$/.exec(request.params.name.replace(ORIGINAL_SUFFIX, '')) ?? [];
+    if (!kind || !Object.hasOwn(DRAW, kind)) return reply.code(404).send();
+    const drawing = DRAW[kind as PictureKind](chance(Number(number)), kind);
     return reply
       .type('image/svg+xml')
       .header('Cache-Control', 'max-age=86400')

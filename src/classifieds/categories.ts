@@ -22,8 +22,19 @@ export type SectionName =
 
 /** A value that the detail and the shared picture show. */
 export type FactName =
-  'place' | 'venue' | 'price' | 'priceWithUnit' | 'numbers' | 'availability' | 'eventTime' | 'company' | 'jobTitle'
-  | 'qualification' | 'experience' | 'salary' | 'jobContact';
+  | 'place'
+  | 'venue'
+  | 'price'
+  | 'priceWithUnit'
+  | 'numbers'
+  | 'availability'
+  | 'eventTime'
+  | 'company'
+  | 'jobTitle'
+  | 'qualification'
+  | 'experience'
+  | 'salary'
+  | 'jobContact';
 
 export interface CategoryDefinition {
   /** The form between its title and its audience, from top to bottom. */
@@ -85,7 +96,12 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     text: { hint: 'Type a description of the property that you are renting' },
     place: { ...PROPERTY_PLACE, missing: msgs.msgSlectPRLctn },
     posted: msgs.msgSuccPRSave,
-    facts: { 'Property Location': 'place', Availability: 'availability', Price: 'priceWithUnit', 'Contact No.': 'numbers' },
+    facts: {
+      'Property Location': 'place',
+      Availability: 'availability',
+      Price: 'priceWithUnit',
+      'Contact No.': 'numbers',
+    },
   },
   [Category.askAQuestion]: {
     sections: ['text', 'place', 'pictures'],
@@ -93,7 +109,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     text: { hint: 'Type the details of your question', missing: msgs.msgEntrMsgtxt },
     place: { caption: 'Your Location', button: 'Select Location', missing: msgs.msgSlectAQLctn },
     posted: msgs.msgSuccAQSave,
-    facts: {  },
+    facts: {},
   },
   [Category.events]: {
     sections: ['eventDates', 'venue', 'text', 'pictures'],
@@ -109,7 +125,15 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     text: { label: 'Job Description' },
     place: { caption: 'Location of the Job', button: 'Select Job Location', missing: msgs.msgSlectLJLctn },
     posted: msgs.msgSuccLJSave,
-    facts: { 'Company Name': 'company', 'Job Title': 'jobTitle', 'Job Location': 'place', Qualification: 'qualification', Experience: 'experience', 'Salary Range': 'salary', Contact: 'jobContact' },
+    facts: {
+      'Company Name': 'company',
+      'Job Title': 'jobTitle',
+      'Job Location': 'place',
+      Qualification: 'qualification',
+      Experience: 'experience',
+      'Salary Range': 'salary',
+      Contact: 'jobContact',
+    },
   },
   [Category.otherPosts]: {
     sections: ['text', 'place', 'pictures'],
@@ -118,7 +142,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     place: { caption: 'Selected Location', button: 'Select Location', missing: msgs.msgSlectOPLctn },
     everyone: 'All Kovira users',
     posted: msgs.msgSuccOPSave,
-    facts: {  },
+    facts: {},
   },
 };
 

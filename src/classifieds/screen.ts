@@ -1,18 +1,18 @@
 /** The classifieds screen: what it opens on, and where back leads from each of its panes. */
 import '../screens/MQandR.css';
+import { numberOf } from '../core/values.ts';
 import markup from '../screens/MQandR.htm?raw';
 import { CLASSIFIEDS, ClearFooterBackNavValues, goBack, HOME } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import type { Behaviour, Screen, View } from '../shell/view.ts';
-import { numberOf } from '../core/values.ts';
 import { QR_GetAllQRListingInfo } from './browse/allPosts.ts';
 import { openNotifiedPost } from './browse/detail.ts';
 import { QR_GetSentQRListingInfo } from './browse/yourPosts.ts';
-import { GetQorAdCategories } from './masters.ts';
 import { Frame, type Tab } from './frame.ts';
 import { QorAOpenCategoryScreen } from './post/chooser.ts';
 import { LoadHtmlDivbasedOnCategory, QorAOpenNewRequest } from './post/form.ts';
+import { GetQorAdCategories } from './masters.ts';
 import type { ClassifiedsEntry } from './state.ts';
 
 export const classifiedsScreen: Screen<ClassifiedsEntry | undefined> = { markup, open };
@@ -43,7 +43,9 @@ function open(view: View, entry: ClassifiedsEntry = { on: 'list' }): Behaviour<C
   function AssignConCallBackForQR(): unknown {
     if (entry.on === 'form') return frame.go.form(entry.category);
     GetQorAdCategories({ signal: view.signal, overlay: false, failText: null });
-    return shell.m_strNtfPostId ? openNotifiedPost(frame, numberOf(shell.m_strNtfPostId)) : frame.go[entry.on]();
+    return shell.m_strNtfPostId
+      ? openNotifiedPost(frame, numberOf(shell.m_strNtfPostId))
+      : frame.go[entry.on]();
   }
 
   async function back(): Promise<unknown> {

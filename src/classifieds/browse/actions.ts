@@ -66,7 +66,8 @@ async function moderate(post: ClassifiedPostRow, action: OwnPostAction): Promise
   const deletes = action === 'delete';
   if (!(await isOk(deletes ? msgs.msgDeleteConfirm : msgs.msgResponseConfirm))) return false;
   const failText = deletes ? msgs.msgFailDelQstn : undefined;
-  if (!(await save(ManagePostAQuestionMessage, postActionRecord(action, idOf(post)), { failText }))) return false;
+  if (!(await save(ManagePostAQuestionMessage, postActionRecord(action, idOf(post)), { failText })))
+    return false;
   if (deletes) ZNAlert(msgs.msgSuccDelQstn);
   return true;
 }

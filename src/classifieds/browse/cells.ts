@@ -57,7 +57,9 @@ export function postMenu(post: ClassifiedPostRow, isOwn: boolean): Markup {
         entry('Delete', 'trash', tap('UpdateQorAStatus', id, 'delete')),
       ]
     : [
-        numberOf(post.S) > 0 ? entry('Post Flagged', 'flag', done) : entry('Report', 'flag', tap('UpdateQorAdFlag', id)),
+        numberOf(post.S) > 0
+          ? entry('Post Flagged', 'flag', done)
+          : entry('Report', 'flag', tap('UpdateQorAdFlag', id)),
         entry('Delete', 'trash', tap('DeleteQorAdIDFromList', id)),
       ];
   return html`<details class="more"><summary aria-label="More"><i class="icon" data-icon="more"></i></summary><ul>${entries}</ul></details>`;

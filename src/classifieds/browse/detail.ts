@@ -67,7 +67,12 @@ async function fetchNotifiedPost(frame: Frame, pane: View, QorAdID: number): Pro
   if (signal.aborted) return;
   if (!post) return ZNAlert(msgs.msgFailGetDetailedInfo);
   if (numberOf(post.ST) >= 0) {
-    return GetQorAFullPostInfo(frame, post, { isOwn: false, signal, changed() {} }, numberOf(core.m_strUserId));
+    return GetQorAFullPostInfo(
+      frame,
+      post,
+      { isOwn: false, signal, changed() {} },
+      numberOf(core.m_strUserId),
+    );
   }
   frame.setTitle('detail', trimmed(post.QAC));
   show(pane.root, html`<div class="card">${paragraph(post.QA)}</div>`);
@@ -145,7 +150,10 @@ function isEditable({ QC, DT1 }: ClassifiedPostRow): boolean {
 
 function withLinks({ LAT, LON }: ClassifiedPostRow): FactStyle {
   const map = html`<span class="map-link">(<button class="link" ${tap('fnQOAopen')}>Map</button>)</span>`;
-  return { place: (text) => (numberOf(LAT) || numberOf(LON) ? html`${text} ${map}` : text), numbers: callLinks };
+  return {
+    place: (text) => (numberOf(LAT) || numberOf(LON) ? html`${text} ${map}` : text),
+    numbers: callLinks,
+  };
 }
 
 /** Hands the place to the phone's map application; a browser has none. */

@@ -43,7 +43,9 @@ export function factsOf(post: ClassifiedPostRow, style: FactStyle): Markup | und
   if (!category) return undefined;
   const rows = Object.entries(CATEGORIES[category].facts).flatMap(([label, fact]) => {
     const value = FACTS[fact](post, style);
-    return value ? html`<div><dt>${label}</dt><dd class="multiline" data-fact="${fact}">${value}</dd></div>` : [];
+    return value
+      ? html`<div><dt>${label}</dt><dd class="multiline" data-fact="${fact}">${value}</dd></div>`
+      : [];
   });
   return html`${rows.length > 0 && html`<dl class="post-facts">${rows}</dl>`}`;
 }

@@ -8,7 +8,10 @@ import { cmn_ArrsortResults } from '../../shell/format.ts';
 import type { View } from '../../shell/view.ts';
 import { classifieds } from '../state.ts';
 
-export type Filters = Pick<RequestOf<typeof GetAllPostQsAds>, 'CategoryType' | 'IsLocation' | 'FAndF' | 'Event'>;
+export type Filters = Pick<
+  RequestOf<typeof GetAllPostQsAds>,
+  'CategoryType' | 'IsLocation' | 'FAndF' | 'Event'
+>;
 
 /** Calls `changed` after each change by the user. */
 export function filterBar(pane: View, preset: number, changed: () => void) {
@@ -21,7 +24,8 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
   function PrepareQRCategoriesDdl(): void {
     const rows = cmn_ArrsortResults([...classifieds.m_strArrDDLCategories], 'CAN');
     const options = rows.map(
-      ({ ID, CAN }) => html`<option value="${ID}" ${numberOf(ID) === category && html`selected`}>${CAN}</option>`,
+      ({ ID, CAN }) =>
+        html`<option value="${ID}" ${numberOf(ID) === category && html`selected`}>${CAN}</option>`,
     );
     show(categories, html`<option value="0">All Categories</option>${options}`);
   }
@@ -43,7 +47,8 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
   return {
     PrepareQRCategoriesDdl,
     resetEventDate,
-    title: () => (categories.selectedIndex > 0 && categories.selectedOptions[0]?.textContent) || 'All Classifieds',
+    title: () =>
+      (categories.selectedIndex > 0 && categories.selectedOptions[0]?.textContent) || 'All Classifieds',
     values: (): Filters => ({
       CategoryType: category,
       IsLocation: chosen('#ddlLctn'),

@@ -35,7 +35,8 @@ export function postList(frame: Frame, pane: View, { isOwn, removed }: ListOptio
 
   const taps: PostTaps = {
     ...postActions(pane, postWith, changed),
-    GetQorAFullPostInfo: (id) => GetQorAFullPostInfo(frame, postWith(id), { isOwn, signal: pane.signal, changed }),
+    GetQorAFullPostInfo: (id) =>
+      GetQorAFullPostInfo(frame, postWith(id), { isOwn, signal: pane.signal, changed }),
   };
 
   return {

@@ -30,7 +30,11 @@ export async function sharePost(post: ClassifiedPostRow, pane: AbortSignal): Pro
   const isDrawable = await areCategoriesKnown(pane);
   if (signal.aborted || pane.aborted) return;
   if (!isDrawable) return ZNAlert(m_strmsgAjaxError);
-  await drawAndShare(PrepareQRPostToShareContent(post), (reply[0] === '1' && reply[1]) || defaultText(), signal);
+  await drawAndShare(
+    PrepareQRPostToShareContent(post),
+    (reply[0] === '1' && reply[1]) || defaultText(),
+    signal,
+  );
 }
 
 function defaultText(): string {
@@ -67,5 +71,7 @@ export function PrepareQRPostToShareContent(post: ClassifiedPostRow): Markup {
 
 /** Never cuts an emoji in half. */
 function shortened(text: string): string {
-  return text.length > LONGEST_TEXT ? `${text.slice(0, LONGEST_TEXT).replace(/[\ud800-\udbff]$/, '')}...` : text;
+  return text.length > LONGEST_TEXT
+    ? `${text.slice(0, LONGEST_TEXT).replace(/[\ud800-\udbff]$/, '')}...`
+    : text;
 }

@@ -24,7 +24,8 @@ function open(frame: Frame, pane: View): PaneBehaviour {
     const reply = await callServer(GetMyQuestionsOrAds, {}, { signal: pane.signal, failText: null });
     hasFailed = reply?.[0] !== '1';
     if (!hasFailed) list.add(rowsIn(reply?.[1]));
-    if (list.isEmpty()) message.textContent = hasFailed ? m_strmsgAjaxError : "You haven't posted anything yet.";
+    if (list.isEmpty())
+      message.textContent = hasFailed ? m_strmsgAjaxError : "You haven't posted anything yet.";
   }
 
   return { start, taps: { ...list.taps }, isStale: () => hasFailed };
