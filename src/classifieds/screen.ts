@@ -10,9 +10,9 @@ import { QR_GetAllQRListingInfo } from './browse/allPosts.ts';
 import { openNotifiedPost } from './browse/detail.ts';
 import { QR_GetSentQRListingInfo } from './browse/yourPosts.ts';
 import { Frame, type Tab } from './frame.ts';
+import { GetQorAdCategories } from './masters.ts';
 import { QorAOpenCategoryScreen } from './post/chooser.ts';
 import { LoadHtmlDivbasedOnCategory, QorAOpenNewRequest } from './post/form.ts';
-import { GetQorAdCategories } from './masters.ts';
 import type { ClassifiedsEntry } from './state.ts';
 
 export const classifiedsScreen: Screen<ClassifiedsEntry | undefined> = { markup, open };

@@ -53,7 +53,7 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
       CategoryType: category,
       IsLocation: chosen('#ddlLctn'),
       FAndF: chosen('#ddlConnType'),
-      Event: category === Category.events ? numberOf(chosen('[name="event"]:checked')) : 0,
+      Event: category === Category.events ? (Number(chosen('[name="event"]:checked')) as 1 | 2 | 3) : 0,
     }),
   };
 }

@@ -1,15 +1,15 @@
 /** "Choose a Category": the tiles that lead to the forms. */
 import './chooser.css';
-import { type ClassifiedCategoryRow, GetQACategoryMaster } from '../../api/classifieds.ts';
+import type { ClassifiedCategoryRow } from '../../api/classifieds.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
 import { numberOf } from '../../core/values.ts';
 import { isPicture, PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { CLASSIFIEDS } from '../../shell/navigation.ts';
 import type { View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import type { Frame } from '../frame.ts';
+import { GetQorAdCategories } from '../masters.ts';
 import { classifieds } from '../state.ts';
 
 const tap = tapFor<{ QA_CategoryLink(category: number): unknown }>();
@@ -25,9 +25,8 @@ export function QorAOpenCategoryScreen(frame: Frame): void {
 /** The tiles of the last load stay while the new ones load, and when that fails. */
 async function showCategories(view: View): Promise<void> {
   PrepareQorAdCategoriesUI(view);
-  const reply = await callServer(GetQACategoryMaster, {}, { signal: view.signal });
+  await GetQorAdCategories({ signal: view.signal });
   if (view.signal.aborted) return;
-  if (reply?.[0] === '1') classifieds.m_strArrCategories = rowsIn(reply[1]);
   if (classifieds.m_strArrCategories.length > 0) PrepareQorAdCategoriesUI(view);
   else show(view.root, html`<p class="empty">${m_strmsgAjaxError}</p>`);
 }
