@@ -15,7 +15,7 @@ import { testPhone } from './phone.ts';
 
 const SAVE = 'ManagePostAQuestionMessage';
 const server = fakeServer(['1', '', '77']);
-const ways = { list: vi.fn(), yours: vi.fn(), chooser: vi.fn(), form: vi.fn() };
+const ways = { list: vi.fn(), yours: vi.fn(), chooser: vi.fn(), form: vi.fn(), edit: vi.fn(), back: vi.fn() };
 let frame: Frame;
 
 DefineDocumentClick();
