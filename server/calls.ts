@@ -160,7 +160,7 @@ function callOf(request: FastifyRequest, services: CallServices, claimedUser: nu
   };
 }
 
-function runDueWork(subsystems: readonly Subsystem[], services: Services): void {
+export function runDueWork(subsystems: readonly Subsystem[], services: Services): void {
   const context = contextOf(services);
   services.db.transaction(() => {
     for (const subsystem of subsystems) subsystem.runDueWork?.(context);

@@ -13,6 +13,7 @@ try {
     host,
     dataFolder,
     appFolder: fileURLToPath(new URL('../app', import.meta.url)),
+    dueWorkEvery: 5000,
     onText: ({ mobile, text }) => console.log(`SMS to ${mobile}: ${text}`),
   });
   // Before the address is printed, since an interrupt may follow at once.

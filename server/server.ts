@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import Fastify from 'fastify';
 import { Codes } from './account/codes.ts';
-import { type LoggedCall, registerCalls, type StandIns } from './calls.ts';
+import { type LoggedCall, registerCalls, runDueWork, type StandIns } from './calls.ts';
 import { type Db, openDatabase, type Schema } from './database.ts';
 import { registerPages } from './pages.ts';
 import { registerPictures } from './seeding/pictures.ts';
@@ -22,6 +22,8 @@ export interface ServerOptions {
   /** The built app. */
   appFolder?: string;
   onText?: (message: TextMessage) => void;
+  /** Also does the due work at this interval in milliseconds, so that it doesn't wait for a call. */
+  dueWorkEvery?: number;
   /** Logs every call, logins included. Only for tests. */
   keepLog?: boolean;
 }
@@ -48,9 +50,11 @@ const SCHEMA: Schema = {
 const HOST_NAME = /^([\w.-]+|\[[\da-f:]+\])(:\d+)?$/i;
 /** Enough for a phone book of many thousands. */
 const LARGEST_BODY = 8 * 1024 * 1024;
+/** A recording's upload has the numbers of all its recipients in its address. */
+const LARGEST_HEADER = 128 * 1024;
 
 export async function startServer(options: ServerOptions = {}): Promise<Server> {
-  const { port = 0, host = '127.0.0.1', dataFolder, appFolder, onText, keepLog } = options;
+  const { port = 0, host = '127.0.0.1', dataFolder, appFolder, onText, dueWorkEvery, keepLog } = options;
   if (dataFolder) mkdirSync(dataFolder, { recursive: true });
   const db = openDatabase(SCHEMA, dataFolder && join(dataFolder, 'kovira.sqlite'));
 
@@ -60,7 +64,11 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
   const texts = new Texts();
   if (onText) texts.onSent(onText);
 
-  const app = Fastify({ bodyLimit: LARGEST_BODY, forceCloseConnections: true });
+  const app = Fastify({
+    bodyLimit: LARGEST_BODY,
+    http: { maxHeaderSize: LARGEST_HEADER },
+    forceCloseConnections: true,
+  });
   app.removeAllContentTypeParsers();
   app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => done(null, body));
   app.addHook('onRequest', async (request, reply) => {
@@ -93,7 +101,9 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
   registerTexts(app, texts);
   if (appFolder) registerPages(app, appFolder);
 
+  const timer = dueWorkEvery ? setInterval(runIdleWork, dueWorkEvery, services) : undefined;
   const close = async () => {
+    clearInterval(timer);
     await app.close();
     db.close();
   };
@@ -105,4 +115,13 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
   }
   const address = app.server.address() as AddressInfo;
   return { url: `http://${host}:${address.port}`, clock, replies, log, texts: texts.sent, db, close };
+}
+
+/** A failure must not end the server. The work was rolled back, and the next run tries it again. */
+function runIdleWork(services: Services): void {
+  try {
+    runDueWork(Object.values(subsystems), services);
+  } catch (error) {
+    console.error(error);
+  }
 }

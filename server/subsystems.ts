@@ -15,3 +15,4 @@ export { reviews } from './reviews/index.ts';
 export { shell } from './shell/index.ts';
 export { uploads } from './uploads/index.ts';
 export { clients } from './workspace/clients/index.ts';
+export { clientMessages } from './workspace/messages/index.ts';

@@ -12,6 +12,10 @@ export const unlistedScreens: Record<string, () => Promise<unknown>> = {
   'Notifications of a professional': () => openFromHere('MProNotifications.htm'),
   // workspace: clients, rewards, wall, support
   // workspace: messages to clients
+  'Text message to clients': () => openFromHere('MProfessionalCorners.htm', { tab: 'tab1' }),
+  'Audio message to clients': () => openFromHere('MProfessionalCorners.htm', { tab: 'tab2' }),
+  'Text notification history': () => openFromHere('MFreeTextHistory.htm'),
+  'Media notification history': () => openFromHere('MMediaHistory.htm'),
   // classifieds
   'Post a question or ad': () => openFromHere('MPostQorAd.htm'),
 };

@@ -59,6 +59,8 @@ export interface SaveOptions<Reply> {
   isSaved?(reply: Reply): boolean;
   /** The toast for any failure; by default the generic text. */
   failText?: string;
+  /** A further toast, before `failText`, when the failure is a time-out. */
+  timeoutText?: string;
   /** Tells a refusal in place of `failText`, for replies that give a reason. */
   onRefusal?(reply: Reply): void;
   overlay?: boolean;
@@ -76,12 +78,13 @@ export async function save<Request extends object, Reply extends Slots>(
   const {
     isSaved = ([status]) => status === '1',
     failText = m_strmsgAjaxError,
+    timeoutText = null,
     onRefusal,
     overlay,
   } = options;
   if (method.login && !ValidateLoginTrkId()) return null;
   const loginChanged = watchLogin();
-  const reply = await callServer(method, request, { overlay, failText: null });
+  const reply = await callServer(method, request, { overlay, failText: timeoutText });
   if (loginChanged()) return null;
   if (reply && isSaved(reply)) return reply;
   if (reply && onRefusal) onRefusal(reply);

@@ -1,0 +1,124 @@
+/** Text and audio messages that a professional schedules for clients. The audio upload is in `uploads.ts`. */
+import { MOST_CLIENTS } from './clients.ts';
+import {
+  id,
+  integer,
+  LoginTrkId,
+  LogMobileNo,
+  lines,
+  matching,
+  oneOf,
+  separated,
+  text,
+  UserId,
+} from './fields.ts';
+import { method, type RowsReply } from './method.ts';
+
+export const MessageKind = { Text: 1, Audio: 2 } as const;
+export type MessageKind = (typeof MessageKind)[keyof typeof MessageKind];
+
+export const SendTo = { AllClients: 1, SelectedClients: 2 } as const;
+export type SendTo = (typeof SendTo)[keyof typeof SendTo];
+
+/** The app shows both 3 and 4 as completed. */
+export const MessageStatus = {
+  Pending: 1,
+  InProgress: 2,
+  Sent: 3,
+  Delivered: 4,
+  Failed: 5,
+  NoClients: 6,
+} as const;
+
+/** What both lists tell of a message. Times are "dd/MM/yyyy HH:mm:ss". */
+interface MessageRow {
+  I: number;
+  /** When it was set up. */
+  CDT: string;
+  /** When it is or was sent. */
+  DTS: string;
+  /** The selected clients' mobile numbers, joined by commas. */
+  ACC: string;
+  /** How many people it has gone to; empty before it is sent. */
+  MNC: number | '';
+  /** A `MessageStatus`. */
+  S: number;
+  /** A `SendTo`. */
+  IR: number;
+}
+
+export interface NotificationHistoryRow extends MessageRow {
+  /** The text with "<br>" marks, or the recording's URL. */
+  FTS: string;
+}
+
+export interface SentNotificationRow extends MessageRow {
+  /** A `MessageKind`. */
+  T: number;
+  /** The text with "<br>" marks, or the recording's URL. */
+  MSG: string;
+}
+
+/** "21/12/2025 9:10 AM" */
+export const SEND_DATE = /^(\d\d\/\d\d\/\d{4}) (1[0-2]|[1-9]):([14]0) ([AP])M$/;
+
+/** When and to whom a message goes. The audio upload has the same fields in its query. */
+export const scheduleFields = {
+  strSendDate: matching(SEND_DATE),
+  nSelContact: oneOf(...Object.values(SendTo)),
+  strAdditionalMobiles: separated(',', text(20), MOST_CLIENTS),
+};
+
+/** The second slot is JSON: the new message's id, or 0. */
+export const SaveTextNotificatonData = method(
+  'SaveTextNotificatonData',
+  {
+    LoginTrkId,
+    nProfUserID: UserId,
+    strFreeTextNotification: lines(500),
+    /** The text's length in an SMS. */
+    nNotificationLen: integer(),
+    nNoOfNotifications: oneOf(0),
+    ...scheduleFields,
+    strToDate: text(10),
+    LogMobileNo,
+  },
+  { form: 'escaped' },
+).returns<readonly [status: string, saved?: string]>();
+
+/** The longest recording, in minutes. */
+export const GetMediaRTONew = method(
+  'GetMediaRTONew',
+  { LoginTrkId, UserId, strOtherParams: oneOf(''), LogMobileNo },
+  { form: 'escaped' },
+).returns<readonly [status: string, minutes?: string]>();
+
+function historyMethod(name: string) {
+  return method(
+    name,
+    { LoginTrkId, UserId, strJsnData: oneOf(''), LogMobileNo },
+    { form: 'escaped' },
+  ).returns<RowsReply<NotificationHistoryRow>>();
+}
+
+export const GetFreeTextNftnHistoryNew = historyMethod('GetFreeTextNftnHistoryNew');
+export const GetMediaNftnHistoryNew = historyMethod('GetMediaNftnHistoryNew');
+
+/** Text and audio messages together. */
+export const GetProCornerHistory = method('GetProCornerHistory', {
+  UserId,
+  LoginTrkId,
+  LogMobileNo,
+}).returns<RowsReply<SentNotificationRow>>();
+
+/** The error of a delete while the message is being sent; "0" is none. */
+export const BEING_PROCESSED = '2';
+
+function deleteMethod(name: string) {
+  return method(name, { LoginTrkId, UserId, nAutoId: id, LogMobileNo }, { form: 'escaped' }).returns<
+    readonly [status: string, error?: string]
+  >();
+}
+
+export const DeleteFreeTextSMSDetailsNew = deleteMethod('DeleteFreeTextSMSDetailsNew');
+export const DeleteMediaSMSDetailsNew = deleteMethod('DeleteMediaSMSDetailsNew');

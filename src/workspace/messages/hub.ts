@@ -1,0 +1,39 @@
+/** Client Communication: the frame around a composer, with the recipients' chips and the Send button. */
+import '../../screens/MProfessionalCorners.css';
+import { whileDisabled } from '../../core/busy.ts';
+import { fnNotificationNavigation } from '../../notifications/bell.ts';
+import markup from '../../screens/MProfessionalCorners.htm?raw';
+import { Panes } from '../../shell/panes.ts';
+import type { Behaviour, Screen, View } from '../../shell/view.ts';
+import { audioComposer } from './audioComposer.ts';
+import type { Composer } from './composer.ts';
+import { Recipients } from './recipients.ts';
+import { textComposer } from './textComposer.ts';
+
+const composers = { tab1: textComposer, tab2: audioComposer };
+type Tab = keyof typeof composers;
+
+/** Opens on the text composer unless it is given another. */
+export const hub: Screen<{ tab: Tab } | undefined> = { markup, open };
+
+function open(view: View, { tab }: { tab: Tab } = { tab: 'tab1' }): Behaviour {
+  const panes = new Panes<Tab>(view, ['tab1', 'tab2']);
+  const recipients = new Recipients(view.find('#divMultContacts'));
+  let composer: ReturnType<Composer['open']> | undefined;
+
+  function LoadProfessionalPage(): void {
+    recipients.clear();
+    composer = panes.load(tab, composers[tab].markup, (pane) => composers[tab].open(pane, recipients));
+  }
+
+  async function SendbuttonClick(): Promise<void> {
+    const isSaved = composer && (await whileDisabled(view.find('#btnFTSSave'), composer.send));
+    if (isSaved && !view.signal.aborted) LoadProfessionalPage();
+  }
+
+  return {
+    start: LoadProfessionalPage,
+    taps: { SendbuttonClick, Clients_RemoveListItem: (id: number) => recipients.remove(id) },
+    back: () => fnNotificationNavigation(),
+  };
+}

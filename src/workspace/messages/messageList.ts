@@ -1,0 +1,82 @@
+/** What "Sent" and the two histories share: loading, the status of a message, and deleting one. */
+import './messageList.css';
+import {
+  BEING_PROCESSED,
+  DeleteFreeTextSMSDetailsNew,
+  DeleteMediaSMSDetailsNew,
+  MessageKind,
+  MessageStatus,
+} from '../../api/clientMessages.ts';
+import type { Method, RowsReply } from '../../api/method.ts';
+import { isConfirmed, m_strmsgAjaxTimeOut, ZNAlert } from '../../core/dialogs.ts';
+import { html, type Markup, tapFor } from '../../core/markup.ts';
+import { m_SWMArrMsgs } from '../../core/messages/workspace.ts';
+import { callServer, noErrorIn, rowsIn, save } from '../../core/server.ts';
+import { numberOf } from '../../core/values.ts';
+
+const tap = tapFor<{ DeleteProCornerHistory(id: number, kind: number): unknown }>();
+
+const STATUSES: Record<number, { text: string; colour: string }> = {
+  [MessageStatus.Pending]: { text: 'Pending', colour: 'orange' },
+  [MessageStatus.InProgress]: { text: 'In-Progress', colour: 'blue' },
+  [MessageStatus.Sent]: { text: 'Completed', colour: 'green' },
+  [MessageStatus.Delivered]: { text: 'Completed', colour: 'green' },
+  [MessageStatus.Failed]: { text: 'Failed', colour: 'red' },
+  [MessageStatus.NoClients]: { text: 'No Patients', colour: 'black' },
+};
+
+const DELETE_METHODS: Record<number, typeof DeleteFreeTextSMSDetailsNew> = {
+  [MessageKind.Text]: DeleteFreeTextSMSDetailsNew,
+  [MessageKind.Audio]: DeleteMediaSMSDetailsNew,
+};
+
+/** A list that fails to load has no rows. */
+export async function fetchMessages<Request extends object, Row>(
+  method: Method<Request, RowsReply<Row>>,
+  request: NoInfer<Request>,
+  signal: AbortSignal,
+): Promise<Row[]> {
+  const reply = await callServer(method, request, { signal, failText: m_strmsgAjaxTimeOut });
+  return rowsIn(reply?.[1]);
+}
+
+export function hasId({ I }: { I: number }): boolean {
+  return numberOf(I) > 0;
+}
+
+/** The status as a word behind a coloured dot; empty for an unknown one. */
+export function GetPNStatusText(code: unknown): Markup {
+  const status = STATUSES[numberOf(code)];
+  if (!status) return html``;
+  return html`<span class="status"><i class="${status.colour}" title="${status.text}" aria-hidden="true"></i>${status.text}</span>`;
+}
+
+export function deleteButton(id: unknown, kind: unknown): Markup {
+  return html`<button class="plain delete" ${tap('DeleteProCornerHistory', numberOf(id), numberOf(kind))}><i class="icon" data-icon="trash"></i>Delete</button>`;
+}
+
+/** The taps of a list with `deleteButton`s. */
+export function deleteTaps(reload: () => Promise<void>) {
+  return {
+    async DeleteProCornerHistory(id: number, kind: number): Promise<void> {
+      if (await deleteMessage(id, kind)) await reload();
+    },
+  };
+}
+
+/** Asks first, tells the outcome, and returns whether the message was deleted. */
+async function deleteMessage(nAutoId: number, kind: number): Promise<boolean> {
+  const method = DELETE_METHODS[kind];
+  const isWanted = await isConfirmed(m_SWMArrMsgs.MsgDltCnfrmtn, { proceed: 'OK', cancel: 'Cancel' });
+  if (!isWanted || !method) return false;
+  const failText = m_SWMArrMsgs.MsgFailDeleteSWM;
+  const onRefusal = ([status, error]: readonly (string | undefined)[]) =>
+    ZNAlert(status === '1' && error === BEING_PROCESSED ? m_SWMArrMsgs.MsgSWMRecInProgress : failText);
+  const reply = await save(
+    method,
+    { nAutoId },
+    { isSaved: noErrorIn(1), failText, timeoutText: m_strmsgAjaxTimeOut, onRefusal },
+  );
+  if (reply) ZNAlert(m_SWMArrMsgs.MsgSuccDeleteSWM);
+  return reply !== null;
+}

@@ -1,0 +1,4 @@
+export const workspace = {
+  /** The longest recording in minutes, until the server names another. */
+  m_nSWMRcrdMaxMinutes: 5,
+};
