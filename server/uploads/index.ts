@@ -2,6 +2,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Services, Subsystem } from '../subsystem.ts';
 import { readFile, tables } from './files.ts';
+import { sendFile } from './ranges.ts';
 
 export const uploads: Subsystem = { tables, routes };
 
@@ -14,12 +15,10 @@ function routes(app: FastifyInstance, { db }: Services): void {
     const file = readFile(db, `uploads/${request.params.name}`);
     if (!file) return reply.code(404).send();
     // A path never gets another content.
-    return reply
-      .type(file.type)
-      .headers({
-        'Cache-Control': 'private, max-age=31536000, immutable',
-        'X-Content-Type-Options': 'nosniff',
-      })
-      .send(file.content);
+    reply.headers({
+      'Cache-Control': 'private, max-age=31536000, immutable',
+      'X-Content-Type-Options': 'nosniff',
+    });
+    return sendFile(reply, file.type, file.content);
   });
 }

@@ -1,5 +1,6 @@
 /** The sample data's recording: a chime of three notes, as a WAV file. */
 import type { FastifyInstance } from 'fastify';
+import { sendFile } from '../../uploads/ranges.ts';
 
 export const SAMPLE_RECORDING = 'recordings/chime.wav';
 
@@ -8,7 +9,7 @@ const NOTES_IN_HERTZ = [523, 659, 784];
 
 export function registerSampleRecording(app: FastifyInstance): void {
   app.get(`/Kovira/${SAMPLE_RECORDING}`, (_request, reply) =>
-    reply.type('audio/wav').send(waveFile(Buffer.from(NOTES_IN_HERTZ.flatMap(fadingNote)))),
+    sendFile(reply, 'audio/wav', waveFile(Buffer.from(NOTES_IN_HERTZ.flatMap(fadingNote)))),
   );
 }
 

@@ -188,3 +188,17 @@ test('a delivered recording still plays after it is deleted from "Sent", until i
   server.db.prepare('DELETE FROM users WHERE id = ?').run(me);
   expect((await fetch(MSG)).status).toBe(404);
 });
+
+test('a player can fetch a part of a recording', async () => {
+  const me = professionalWith([]);
+  await record(me);
+  const [{ MSG = '' } = {}] = await sent(me);
+  const part = async (Range: string) => {
+    // The query keeps the test environment's cache from answering.
+    const response = await fetch(`${MSG}?${Range}`, { headers: { Range } });
+    return [response.status, response.headers.get('Content-Range'), await response.text()];
+  };
+  expect(await part('bytes=5-6')).toEqual([206, 'bytes 5-6/10', 'so']);
+  expect(await part('bytes=5-')).toEqual([206, 'bytes 5-9/10', 'sound']);
+  expect(await part('bytes=10-99')).toEqual([416, 'bytes */10', '']);
+});
