@@ -107,6 +107,6 @@ function noticeRow(row: NotificationRow, showsLogo: boolean): Markup {
     <p class="sender"><b>${sender}</b> ${isAudio && html`<span class="soft">Sent a Media Link</span>`}</p>
     <p class="date soft">${listDate(trimmed(row.D))}</p>
     <div class="text">${isAudio ? audioPlayer(row.MSG) : noticeText(row.MSG)}</div>
-    <button class="plain delete" ${tap('DeleteUserNotifications', numberOf(row.I))}><i class="icon" data-icon="trash"></i>Delete</button>
+    <button class="plain row-action" ${tap('DeleteUserNotifications', numberOf(row.I))}><i class="icon" data-icon="trash"></i>Delete</button>
   </li>`;
 }

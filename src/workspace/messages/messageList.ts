@@ -52,7 +52,7 @@ export function GetPNStatusText(code: unknown): Markup {
 }
 
 export function deleteButton(id: unknown, kind: unknown): Markup {
-  return html`<button class="plain delete" ${tap('DeleteProCornerHistory', numberOf(id), numberOf(kind))}><i class="icon" data-icon="trash"></i>Delete</button>`;
+  return html`<button class="plain row-action" ${tap('DeleteProCornerHistory', numberOf(id), numberOf(kind))}><i class="icon" data-icon="trash"></i>Delete</button>`;
 }
 
 /** The taps of a list with `deleteButton`s. */
