@@ -1,7 +1,10 @@
-/** The page on which the benchmark draws, filters and ticks a selection list. */
+/** The page on which the benchmark draws, filters and ticks the invitation picker. */
 import '../src/styles/app.css';
-import { sortedByName } from '../src/device/lists/filter.ts';
-import { type Person, SelectionList } from '../src/device/lists/selectionList.ts';
+import type { RegisteredMobileRow } from '../src/api/invitations.ts';
+import { contactsToInvite } from '../src/connections/invitations/inviteFriends.ts';
+import { contactList } from '../src/connections/invitations/picker.ts';
+import type { Person, SelectionList } from '../src/device/lists/selectionList.ts';
+import fragment from '../src/screens/MInvites.htm?raw';
 
 export interface ContactsRun {
   readyString: number;
@@ -13,10 +16,11 @@ export interface ContactsRun {
 }
 
 export interface ContactsPage {
-  measure(contacts: Person[]): Promise<ContactsRun>;
+  measure(contacts: Person[], registered: RegisteredMobileRow[]): Promise<ContactsRun>;
 }
 
-const root = document.querySelector('#list') as HTMLElement;
+(document.querySelector('main') as HTMLElement).innerHTML = fragment;
+const root = document.querySelector('#divInviteContactsInfo') as HTMLElement;
 const find = <E extends HTMLElement>(selector: string) => root.querySelector(selector) as E;
 const painted = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
 
@@ -31,8 +35,7 @@ async function time(work: () => void): Promise<number> {
 }
 
 function emptyList(): SelectionList<Person> {
-  const filter = { id: 'filter', label: 'Search Phone Contacts' };
-  return new SelectionList(root, { filter, empty: 'Empty', noMatch: 'No match', noneSelected: 'None' });
+  return contactList(root, 'filter', 'Empty');
 }
 
 /** Types until no row is left, then clears the box, which brings all rows back. */
@@ -53,9 +56,9 @@ function rowStates(): [row: Element, state: string][] {
   ]);
 }
 
-async function measure(contacts: Person[]): Promise<ContactsRun> {
+async function measure(contacts: Person[], registered: RegisteredMobileRow[]): Promise<ContactsRun> {
   const list = emptyList();
-  const draw = await time(() => list.showRows(sortedByName(contacts)));
+  const draw = await time(() => list.showRows(contactsToInvite(contacts, registered)));
   const ready = find('.groups').innerHTML;
   const key = await slowestKey();
   const before = new Map(rowStates());

@@ -49,11 +49,11 @@ function open(view: View, loaded: Connects) {
   let isOutdated = false;
   list.draw(loaded.rows);
 
+  /** An unchanged list isn't redrawn, so that it keeps its scroll position and focus. */
   async function reload(): Promise<void> {
     const rows = await fetchConnects(nextReload());
-    if (!rows) return;
-    isOutdated = false;
-    list.draw(rows);
+    if (rows && (isOutdated || rows.length !== list.length())) list.draw(rows);
+    if (rows) isOutdated = false;
   }
 
   function OpenProContactsInfo(): void {
@@ -117,6 +117,7 @@ function connectsList(view: View) {
       box.value = '';
       SearchMyProContacts();
     },
+    length: () => rows.length,
     rowOf: (id: number) => rows.find(({ PUI }) => Number(PUI) === id),
   };
 }
