@@ -1,7 +1,7 @@
 import { Audience } from '../../src/api/classifieds.ts';
 
-/** The users who have the user `@userId` in their phone book. */
-const KNOWS_USER = 'SELECT userId FROM contacts WHERE mobile = (SELECT mobile FROM users WHERE id = @userId)';
+/** The users who have the user `@userId` in their phone book, and haven't hidden them. */
+const KNOWS_USER = 'SELECT userId FROM visibleFriends WHERE friendId = @userId';
 
 /**
  * The SQL condition under which the user `@userId` may see a row of `posts`. The poster's phone book decides, never the
@@ -10,6 +10,6 @@ const KNOWS_USER = 'SELECT userId FROM contacts WHERE mobile = (SELECT mobile FR
 export const MAY_SEE_POST = `(
   posts.audience = ${Audience.everyone} OR posts.userId = @userId OR posts.userId IN (${KNOWS_USER})
   OR (posts.audience = ${Audience.friendsOfFriends} AND posts.userId IN (
-    SELECT userId FROM contacts WHERE mobile IN (SELECT mobile FROM users WHERE id IN (${KNOWS_USER}))
+    SELECT userId FROM visibleFriends WHERE friendId IN (${KNOWS_USER})
   ))
 )`;

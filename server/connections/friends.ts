@@ -1,10 +1,8 @@
-/** A user's friends, the professionals whom each recommends, and the user's followers. */
+/** A user's friends, and the professionals whom each recommends. */
 import {
-  type FollowerRow,
   FriendAction,
   type FriendRow,
   type FriendVisibilityRow,
-  GetFandFDetails,
   GetFriendsDetails,
   GetUserFriendsList,
   GetUserFriendsResults,
@@ -13,8 +11,6 @@ import {
 import { professionalRow } from '../discovery/methods.ts';
 import { count, profiles } from '../discovery/professionals.ts';
 import { type Handler, handle, refused, table } from '../method.ts';
-
-const MOST_FOLLOWERS = 1000;
 
 /** One query for a friend's count and list. Like the search through friends, it leaves out the caller. */
 const recommendedBy = (friend: string) => `
@@ -65,20 +61,5 @@ export const friends: Handler[] = [
       )
       .run(Action === FriendAction.hide ? 1 : 0, userId, FUserId);
     return changes > 0 ? ['1', '0'] : refused();
-  }),
-
-  /** Newest first. A professional's place is the main business location, anybody else's the home area. */
-  handle(GetFandFDetails, (_request, { db, userId, pictureUrl }) => {
-    const rows = db.prepare<[number], FollowerRow>(
-      `SELECT users.id AS I, name AS N, picture AS IR, iif(hasOriginal, 2, 0) AS IC, ifnull(professionId, 0) AS P,
-         json_array(json_object(
-           'LC', coalesce(business.city, home.city, ''), 'A', coalesce(business.area, home.area, ''))) AS L
-       FROM connections JOIN users ON users.id = connections.userId
-       LEFT JOIN locations AS business ON business.userId = users.id AND main = 1
-       LEFT JOIN homeAddresses AS home ON home.userId = users.id
-       WHERE professionalId = ? AND followed = 1
-       ORDER BY connections.createdAt DESC LIMIT ${MOST_FOLLOWERS}`,
-    );
-    return ['1', table(rows.all(userId).map((row) => ({ ...row, IR: pictureUrl(row.IR) })))];
   }),
 ];

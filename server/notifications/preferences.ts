@@ -92,8 +92,8 @@ function usersWithFriend(db: Db, friendId: number): { id: number; hidden: number
 function extendedNetwork(db: Db, personId: number): number[] {
   return db
     .prepare<[number], number>(
-      `SELECT DISTINCT near.userId FROM friends AS far JOIN friends AS near ON near.friendId = far.userId
-       WHERE far.friendId = ? AND near.hidden = 0`,
+      `SELECT DISTINCT near.userId FROM visibleFriends AS far JOIN visibleFriends AS near ON near.friendId = far.userId
+       WHERE far.friendId = ?`,
     )
     .pluck()
     .all(personId);

@@ -1,6 +1,6 @@
 /** The professionals whom the user knows directly, and listing a contact as one. */
 import { keywordList } from './account.ts';
-import { Listing, type LocationEntry } from './discovery.ts';
+import { Listing } from './discovery.ts';
 import {
   coordinate,
   flag,
@@ -13,8 +13,9 @@ import {
   UserID,
   UserId,
 } from './fields.ts';
-import { type Json, method, type RowsReply, type StatusReply } from './method.ts';
+import { method, type RowsReply, type StatusReply } from './method.ts';
 import { addressPart } from './places.ts';
+import type { PlaceList } from './recommenders.ts';
 
 export interface DirectConnectRow {
   /** User id. */
@@ -26,7 +27,7 @@ export interface DirectConnectRow {
   /** Above 0: the user follows this professional. */
   PF: number;
   /** Business locations; the list shows the first. */
-  L: Json<Pick<LocationEntry, 'LC' | 'A'>[]>;
+  L: PlaceList;
   /** Title. */
   TTL: string;
   /** Business name. */

@@ -1,8 +1,9 @@
 /** The user's friends, the professionals whom they recommend, and the user's followers. */
-import type { LocationEntry, ProfessionalRow } from './discovery.ts';
+import type { ProfessionalRow } from './discovery.ts';
 import { coordinate, id, LoginTrkId, LogMobileNo, oneOf, UserID, UserId } from './fields.ts';
 import { type DataSet, type Json, method, type RowsReply } from './method.ts';
 import { addressPart } from './places.ts';
+import type { PlaceList } from './recommenders.ts';
 
 /** What the rows of friends and of followers have in common. */
 export interface PersonRow {
@@ -82,7 +83,7 @@ export interface FollowerRow extends PersonRow {
   /** Above 0: the follower is a professional. */
   P: number;
   /** The follower's places; the list shows the first. */
-  L: Json<Pick<LocationEntry, 'LC' | 'A'>[]>;
+  L: PlaceList;
 }
 
 /** The people who follow the user. */

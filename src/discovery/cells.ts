@@ -61,7 +61,7 @@ export function title({ TTL, location }: Pick<Professional<ProfessionalRow>, 'TT
 }
 
 /** "Banjara Hills, Hyderabad" */
-export function place({ location }: Pick<Professional, 'location'>): string {
+export function place({ location }: Professional): string {
   return joined(trimmed(location.A), trimmed(location.LC));
 }
 

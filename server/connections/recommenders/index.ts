@@ -1,4 +1,4 @@
-/** A professional's audience: the viewers, the recommenders, and messages to those. */
+/** A professional's audience: the viewers, the followers, the recommenders, and messages to those. */
 import type { Subsystem } from '../../subsystem.ts';
 import { connections } from '../index.ts';
 import { messages } from './messages.ts';

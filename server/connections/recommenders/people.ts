@@ -1,4 +1,5 @@
 import { Listing } from '../../../src/api/discovery.ts';
+import { type FollowerRow, GetFandFDetails } from '../../../src/api/friends.ts';
 import {
   GetMyProfSrchdViewersDetails,
   GetRecmdUsersDetails,
@@ -16,6 +17,8 @@ const VIEWERS = `SELECT viewerId AS id, max(createdAt) AS time FROM profileViews
   WHERE professionalId = @userId AND createdAt > @since GROUP BY viewerId`;
 const RECOMMENDERS = `SELECT userId AS id, createdAt AS time FROM connections
   WHERE professionalId = @userId AND recommended = 1`;
+const FOLLOWERS = `SELECT userId AS id, createdAt AS time FROM connections
+  WHERE professionalId = @userId AND followed = 1`;
 
 export const people: Handler[] = [
   handle(GetMyProfSrchdViewersDetails, (_request, call) => {
@@ -26,6 +29,11 @@ export const people: Handler[] = [
   handle(GetRecmdUsersDetails, (_request, call) => [
     '1',
     table(newest(RECOMMENDERS, call).map((recommender) => recommenderRow(recommender, call))),
+  ]),
+
+  handle(GetFandFDetails, (_request, call) => [
+    '1',
+    table(newest(FOLLOWERS, call).map((follower) => followerRow(follower, call))),
   ]),
 ];
 
@@ -88,6 +96,11 @@ function recommenderRow(person: Person, call: Call): RecommenderRow {
     M: professionId || isContact ? mobile : mobile.slice(-4).padStart(mobile.length, '*'),
     ...pictureAndPlace(person, call),
   };
+}
+
+function followerRow(person: Person, call: Call): FollowerRow {
+  const { IU, IC, L } = pictureAndPlace(person, call);
+  return { I: person.id, N: person.name, P: person.professionId ? 1 : 0, IR: IU, IC, L };
 }
 
 function pictureAndPlace({ picture, hasOriginal, area, city }: Person, { pictureUrl }: Call) {

@@ -5,11 +5,10 @@ import { m_strmsgAjaxTimeOut } from '../../core/dialogs.ts';
 import { html, type Markup, show, tap } from '../../core/markup.ts';
 import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
 import { perform } from '../../core/operations.ts';
-import { callServer, recordsIn, rowsIn } from '../../core/server.ts';
+import { callServer, rowsIn } from '../../core/server.ts';
 import { core } from '../../core/state.ts';
-import { parseJson } from '../../core/store.ts';
 import { numberOf } from '../../core/values.ts';
-import { name, picture, place } from '../../discovery/cells.ts';
+import { name, picture } from '../../discovery/cells.ts';
 import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MFandF.htm?raw';
 import { openFrom } from '../../shell/navigation.ts';
@@ -18,6 +17,7 @@ import { showpage } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { AskedFrom } from '../invitations/openers.ts';
+import { placeLine } from '../recommenders/person.ts';
 import { asPerson, showFriends } from './friendsList.ts';
 
 type Tab = 'friends' | 'followers';
@@ -66,6 +66,5 @@ function followers(rows: FollowerRow[]): Markup {
 function followerRow(row: FollowerRow): Markup {
   const person = asPerson(row);
   const nameCell = numberOf(row.P) > 0 ? name(person, 'Followers') : html`<b class="name">${person.PN}</b>`;
-  const location = recordsIn(parseJson(row.L))[0] ?? {};
-  return personRow(person.UI, html`${picture(person)}${nameCell}<p>${place({ location })}</p>`);
+  return personRow(person.UI, html`${picture(person)}${nameCell}<p>${placeLine(row.L)}</p>`);
 }

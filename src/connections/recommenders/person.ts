@@ -1,4 +1,4 @@
-/** What the rows of viewers and of recommenders share. */
+/** What the rows of viewers, recommenders and followers share. */
 import type { PlaceList } from '../../api/recommenders.ts';
 import { recordsIn } from '../../core/server.ts';
 import { parseJson } from '../../core/store.ts';

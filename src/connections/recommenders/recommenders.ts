@@ -8,7 +8,7 @@ import { callServer, rowsIn } from '../../core/server.ts';
 import { GetMobileLink, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { picture } from '../../discovery/cells.ts';
-import { peopleList, personRow } from '../../discovery/rows.ts';
+import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MRecmdUsers.htm?raw';
 import { openFromHere } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
@@ -30,7 +30,7 @@ function open(view: View): Behaviour {
     isRequested = reply !== null;
     const rows = rowsIn(reply?.[1]);
     m_nYourRecmdrs = rows.length;
-    show(view.find('#divRecmdUsers'), reply ? list(rows) : html`<p class="empty">${m_strmsgAjaxError}</p>`);
+    show(view.find('#divRecmdUsers'), reply ? list(rows) : emptyList(m_strmsgAjaxError));
     view.find('#divRecmdfooter').hidden = rows.length === 0;
   }
 
@@ -52,8 +52,8 @@ function open(view: View): Behaviour {
 
 function list(rows: RecommenderRow[]): Markup {
   if (rows.length > 0)
-    return html`<p><b>Total : </b>${rows.length}</p>${peopleList(rows.map(recommenderRow))}`;
-  return html`<p class="empty">${m_arrRecmdUsersRsltsMsgs.NoRecmdUsersForUser}</p>
+    return html`<p class="list-count">Total : <b>${rows.length}</b></p>${peopleList(rows.map(recommenderRow))}`;
+  return html`${emptyList(m_arrRecmdUsersRsltsMsgs.NoRecmdUsersForUser)}
     <button id="btnInviteConnects" class="primary" data-tap="InviteConnects">Invite people to connect with you</button>`;
 }
 

@@ -10,7 +10,7 @@ import { parseJson } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
 import { numberOf, textOf } from '../../core/values.ts';
 import { joined, picture } from '../../discovery/cells.ts';
-import { peopleList, personRow } from '../../discovery/rows.ts';
+import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MProfessionalViewers.htm?raw';
 import { openFromHere } from '../../shell/navigation.ts';
 import { visibleSignal } from '../../shell/screens.ts';
@@ -37,8 +37,8 @@ function open(view: View, rows: ProfileViewerRow[]) {
   show(
     view.find('#divPrfsnlViewersResults'),
     rows.length > 0
-      ? html`<p><b>${MsgPrfsnlViewers}</b>${rows.length}</p>${peopleList(rows.map(viewerRow))}`
-      : html`<p class="empty">${NoContacts}</p>`,
+      ? html`<p class="list-count">${MsgPrfsnlViewers}<b>${rows.length}</b></p>${peopleList(rows.map(viewerRow))}`
+      : emptyList(NoContacts),
   );
   return {};
 }

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { GetUserDetails_21, keywordText } from '../../../src/api/account.ts';
 import { GetUsersAndFrndsCount } from '../../../src/api/classifieds.ts';
+import { GetRecommendersCount } from '../../../src/api/connections.ts';
 import {
   GetCntsWOPros,
   GetDirectConnectsInfo,
@@ -17,7 +18,7 @@ import {
   ManageUserFrnds,
 } from '../../../src/api/friends.ts';
 import { GetFlwRegisteredMobNos, GetRegisteredMobNos } from '../../../src/api/invitations.ts';
-import { GetRecmdUsersDetails, GetRecommendersCount } from '../../../src/api/recommenders.ts';
+import { GetRecmdUsersDetails } from '../../../src/api/recommenders.ts';
 import { parsed, rows, testServer } from './testServer.ts';
 
 const server = testServer();

@@ -1,0 +1,87 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import '../../src/connections/index.ts';
+import '../../src/notifications/index.ts';
+import { GetMyProfessionalContactDetails } from '../../src/connections/direct/directConnects.ts';
+import { core, Env, runOn } from '../../src/core/state.ts';
+import { stored } from '../../src/core/store.ts';
+import { openOver, registerScreens, showpage } from '../../src/shell/screens.ts';
+import { shell } from '../../src/shell/state.ts';
+import { dataSet, fakeServer, httpError } from './fakeServer.ts';
+import { showHostPage } from './hostPage.ts';
+import { testPhone } from './phone.ts';
+
+const server = fakeServer();
+
+registerScreens({ 'MNewLanding.htm': async () => ({ markup: '', open: () => ({}) }) });
+
+beforeEach(async () => {
+  showHostPage();
+  localStorage.clear();
+  runOn(testPhone());
+  core.m_nEnv = Env.Desktop;
+  core.m_nLoginTrkId = 5;
+  core.m_strUserId = '1';
+  shell.m_strCurrPage = '';
+  await showpage('MNewLanding.htm');
+});
+
+const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
+const text = () => document.querySelector('[data-page]')?.textContent;
+
+const FIELDS = 'PUI PUN PSP PCON PT ST T UI PN SP CON PB LD TTL BN L UR RC IU IC I N C IR FN FUID DN'.split(
+  ' ',
+);
+const rowWith = (value: unknown) => ({
+  ...Object.fromEntries(FIELDS.map((name) => [name, value])),
+  H: 0,
+  MN: '9',
+});
+
+test.each([
+  ['GetDirectConnectsInfo', GetMyProfessionalContactDetails],
+  ['GetFriendsDetails', () => showpage('MFriends.htm')],
+  ['GetUserFriendsResults', () => openOver('MFriendsResults.htm', { friendId: 2 })],
+  ['GetUserFriendsList', () => showpage('MUserFriends.htm')],
+  ['GetTovisProfessionalsWithData', () => showpage('MProfessionalsConnect.htm')],
+  ['GetFlwRegisteredMobNos', () => openOver('MAskFriends.htm', { asksFor: 'review' })],
+])('bad fields in the rows of %s cost only their cells', async (method, open) => {
+  server.answer(method, ['1', dataSet(null, ...[undefined, null, {}, [], 'x', 7].map(rowWith))]);
+  open();
+  await vi.waitFor(() => expect(all('[data-page] li')).toHaveLength(6));
+  expect(text()).not.toMatch(/undefined|null|NaN|object/);
+});
+
+test('a direct connect’s switch is on for 1 and 2, and disabled without a profession', async () => {
+  const rows = [0, 1, '2', 3].map((ST, PT) => ({ PUI: 10 + PT, ST, PT }));
+  server.answer('GetDirectConnectsInfo', ['1', dataSet(...rows)]);
+  await GetMyProfessionalContactDetails();
+  expect(all('[role=switch]').map((control) => control.getAttribute('aria-checked'))).toEqual([
+    'false',
+    'true',
+    'true',
+    'false',
+  ]);
+  expect(all('[role=switch]:disabled')).toHaveLength(1);
+});
+
+test.each([
+  [['0'], 'MProfessionalContacts.htm'],
+  [httpError, 'MNewLanding.htm'],
+])('a refused or failed load of Direct Connects keeps the tile’s count', async (answer, page) => {
+  stored.write('DirectProfCount', '4');
+  server.answer('GetDirectConnectsInfo', answer);
+  await GetMyProfessionalContactDetails();
+  expect([shell.m_strCurrPage, stored.read('DirectProfCount')]).toEqual([page, '4']);
+});
+
+test.each([
+  ['3', 0],
+  ['4', 1],
+])('with 3 friends in the stored record, a total of %s fetches the record %i times', async (total, times) => {
+  stored.write('REGMOB', '9000000001');
+  stored.write('TotalUserInfo', JSON.stringify([{ M: '9000000001', FC: 3 }]));
+  server.answer('GetFriendsDetails', ['0', '', total]);
+  await showpage('MFriends.htm');
+  await vi.waitFor(() => expect(text()).toContain('None of your friends are on Kovira yet.'));
+  expect(server.requests('GetUserDetails_21')).toHaveLength(times);
+});
