@@ -19,15 +19,17 @@ export default defineConfig(({ mode }) => ({
   test: { environment: 'happy-dom', include: ['test/unit/**/*.test.ts'], testTimeout: 30_000 },
 }));
 
-/** Lets the page reach the server and the maps service that the build names, and nothing else. */
-function contentPolicy({ VITE_SERVER, VITE_MAPS_SCRIPT, VITE_MAPS_ORIGINS }: Record<string, string>): Plugin {
-  const server = VITE_SERVER ? new URL(VITE_SERVER).origin : '';
-  const maps = VITE_MAPS_ORIGINS ?? (VITE_MAPS_SCRIPT ? new URL(VITE_MAPS_SCRIPT).origin : '');
+/** Lets the page reach the server, the maps service and the video site that the build names, and nothing else. */
+function contentPolicy(env: Record<string, string>): Plugin {
+  const originOf = (address?: string) => (address ? new URL(address).origin : '');
+  const server = originOf(env.VITE_SERVER);
+  const maps = env.VITE_MAPS_ORIGINS ?? originOf(env.VITE_MAPS_SCRIPT);
   const policy = [
     `default-src 'self' ${maps}`,
     `connect-src 'self' ${server} ${maps}`,
     `img-src 'self' data: blob: ${server} ${maps}`,
     `media-src 'self' blob: ${server}`,
+    `frame-src 'self' ${maps} ${originOf(env.VITE_VIDEO_ADDRESS)}`,
     // An outside maps service writes styles of its own.
     `style-src 'self' ${maps && "'unsafe-inline'"}`,
     "object-src 'none'",

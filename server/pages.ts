@@ -25,7 +25,13 @@ const TYPES: Record<string, string> = {
 const COMPRESS = { br: promisify(brotliCompress), gzip: promisify(gzip) };
 
 /** The settings written into the page. */
-const SETTINGS = { server: '/Kovira', mapsScript: '/maps/script.js', mapsKey: 'local' };
+const SETTINGS = {
+  server: '/Kovira',
+  mapsScript: '/maps/script.js',
+  mapsKey: 'local',
+  supportPhone: '9000000000',
+  supportEmail: 'support@kovira.example',
+};
 const EMPTY_SETTINGS_TAG = '<meta name="kovira-settings" content="{}"';
 const SETTINGS_TAG = EMPTY_SETTINGS_TAG.replace('{}', JSON.stringify(SETTINGS).replaceAll('"', '&quot;'));
 

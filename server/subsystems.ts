@@ -16,3 +16,5 @@ export { shell } from './shell/index.ts';
 export { uploads } from './uploads/index.ts';
 export { clients } from './workspace/clients/index.ts';
 export { clientMessages } from './workspace/messages/index.ts';
+export { rewards } from './workspace/rewards/index.ts';
+export { wall } from './workspace/wall/index.ts';

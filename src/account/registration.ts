@@ -6,7 +6,6 @@ import { CloseModalPopUp, m_strmsgAjaxError, OpenModalPopUp } from '../core/dial
 import { check, clearProblem, showProblem } from '../core/forms.ts';
 import { m_arrOTPMsgs, m_arrRegstrnMsgs } from '../core/messages/account.ts';
 import { save } from '../core/server.ts';
-import { callPrefix } from '../core/serverAddress.ts';
 import { settings } from '../core/settings.ts';
 import { core } from '../core/state.ts';
 import { stored, storedForRun } from '../core/store.ts';
@@ -17,6 +16,7 @@ import { leaveApp } from '../shell/back.ts';
 import { Panes } from '../shell/panes.ts';
 import type { Behaviour, Screen, View } from '../shell/view.ts';
 import { codeEnd, otpCountdown, ResendOTP } from './countdown.ts';
+import { GetAllSupportFunctions } from './otherServer.ts';
 import { signIn } from './signIn.ts';
 import { account, type CodeRequest } from './state.ts';
 
@@ -152,12 +152,4 @@ async function requestCode(mobile: string): Promise<CodeRequest | undefined> {
   storedForRun.write('WXUID', user);
   core.m_strUserId = user;
   return { mobile, user, end: codeEnd(life) };
-}
-
-/** Tells testers when the app talks to another server than the one it was built for. */
-function GetAllSupportFunctions(view: View): void {
-  const { hostname } = new URL(callPrefix(), settings.server);
-  if (hostname === new URL(settings.server).hostname) return;
-  view.find('#lblServerURL').textContent = `You are currently connected to: ${hostname}`;
-  view.find('#divServerInfoMR').hidden = false;
 }

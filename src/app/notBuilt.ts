@@ -6,8 +6,6 @@ type Coming<Args = undefined> = () => Promise<Screen<Args>>;
 declare module '../shell/screens.ts' {
   interface Pages {
     'MEditProfile.htm': Coming;
-
-    'MKVVideo.htm': Coming;
   }
 }
 

@@ -1,5 +1,6 @@
-import { openFromHere } from '../shell/navigation.ts';
+import { openFrom, openFromHere } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';
+import { openWorkspaceScreen } from '../workspace/origins.ts';
 
 /** The screens that no menu opens, each with its opener. Only the simulator asks for them. */
 export const unlistedScreens: Record<string, () => Promise<unknown>> = {
@@ -11,6 +12,13 @@ export const unlistedScreens: Record<string, () => Promise<unknown>> = {
   // notifications
   'Notifications of a professional': () => openFromHere('MProNotifications.htm'),
   // workspace: clients, rewards, wall, support
+  'My Client List': () => openWorkspaceScreen('MClientInfo.htm'),
+  'New client': () => openFrom('MClientInfo.htm', 'MAddClient.htm'),
+  'Phone Contacts': () => openFromHere('MPhoneContacts.htm'),
+  'Referral Program': () => openWorkspaceScreen('MRewards.htm'),
+  'Kovira Wall': () => openWorkspaceScreen('MBlogInfo.htm'),
+  Support: () => openWorkspaceScreen('MSupport.htm'),
+  Benefits: () => openWorkspaceScreen('MProfBenefits.htm'),
   // workspace: messages to clients
   'Text message to clients': () => openFromHere('MProfessionalCorners.htm', { tab: 'tab1' }),
   'Audio message to clients': () => openFromHere('MProfessionalCorners.htm', { tab: 'tab2' }),

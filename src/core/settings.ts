@@ -8,6 +8,8 @@ interface Settings {
   supportEmail: string;
   /** The product's public site. */
   webAddress: string;
+  /** The embed address of the product video. */
+  videoAddress: string;
   playStoreId: string;
   appStoreId: string;
 }
@@ -19,6 +21,7 @@ const built: Settings = {
   supportPhone: import.meta.env.VITE_SUPPORT_PHONE ?? '',
   supportEmail: import.meta.env.VITE_SUPPORT_EMAIL ?? '',
   webAddress: import.meta.env.VITE_WEB_ADDRESS ?? '',
+  videoAddress: import.meta.env.VITE_VIDEO_ADDRESS ?? '',
   playStoreId: import.meta.env.VITE_PLAY_STORE_ID ?? '',
   appStoreId: import.meta.env.VITE_APP_STORE_ID ?? '',
 };

@@ -66,6 +66,11 @@ export function dialAddress(number: string): string {
   return `tel:${encodeURI(number).replaceAll('#', '%23')}`;
 }
 
+/** The address that writes an e-mail. A "?" or "&" in the recipient can't add a subject or more recipients. */
+export function mailAddress(recipient: string): string {
+  return `mailto:${recipient.replace(/[?&%#,;\s]/g, encodeURIComponent)}`;
+}
+
 export function GetMobileLink(number: string): Markup {
   return html`<a href="${dialAddress(number)}">${number}</a>`;
 }

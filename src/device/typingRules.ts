@@ -30,6 +30,7 @@ export const typing = {
   code: { accepted: accepted.digits },
   name: { accepted: accepted.name, message: allowed('Name', '. ( ) & } ') },
   business: { accepted: accepted.name, message: allowed('Business Name', '. ( ) & } ') },
+  clientName: { accepted: accepted.nameAndQuote, message: allowed('Business Name', '. ( ) & " } ') },
   title: { accepted: accepted.title, message: allowed('Title/Designation', '. ( ) & } - _') },
   landmark: { accepted: accepted.landmark, message: allowed('Landmark', '( ) & } , - .') },
   freeText: {

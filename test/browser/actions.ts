@@ -78,3 +78,9 @@ export async function search(screen: AppScreen, text: string): Promise<void> {
   await screen.getByPlaceholder('Search by Profession or Name').fill(text);
   await screen.getByPlaceholder('Search by Profession or Name').press('Enter');
 }
+
+/** Opens a screen from the simulator's list of those without a menu entry, once the app has started. */
+export async function openUnlisted(screen: AppScreen, name: string): Promise<void> {
+  await expect(title(screen)).toBeVisible();
+  await tap(pageOf(screen).locator('#unlisted'), name);
+}

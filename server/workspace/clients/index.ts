@@ -1,6 +1,8 @@
 /** A professional's clients. */
+import { ClientPictureUpload } from '../../../src/api/uploads.ts';
 import { account } from '../../account/index.ts';
 import type { Subsystem } from '../../subsystem.ts';
+import { handleReservedUpload } from '../../uploads/handler.ts';
 import { methods } from './methods.ts';
 import { seed } from './seed.ts';
 
@@ -15,7 +17,13 @@ CREATE TABLE clients (
   notes TEXT NOT NULL DEFAULT '',
   picture TEXT NOT NULL DEFAULT ''
 ) STRICT;
-CREATE INDEX clientsByProfessional ON clients (professionalId);
+CREATE INDEX clientsByProfessional ON clients (professionalId, mobile);
 `;
 
-export const clients: Subsystem = { tables, seed, seedAfter: [account], methods };
+export const clients: Subsystem = {
+  tables,
+  seed,
+  seedAfter: [account],
+  methods,
+  uploads: [handleReservedUpload(ClientPictureUpload, 'ClientFileImagePath')],
+};

@@ -1,5 +1,21 @@
-import { type ClientRow, GetProfClientInfo } from '../../../src/api/clients.ts';
-import { type Handler, handle, refused, table } from '../../method.ts';
+import {
+  AddSlctedMblCntctsAsClients,
+  type ClientRow,
+  DeleteProfClientInfo,
+  GetProfClientInfo,
+  ManageProfClientInfo,
+  MOST_CLIENTS,
+} from '../../../src/api/clients.ts';
+import { ClientPictureUpload } from '../../../src/api/uploads.ts';
+import { IsEmailValid } from '../../../src/core/text.ts';
+import { insert } from '../../database.ts';
+import { isProfessional } from '../../discovery/professionals.ts';
+import { type Call, type Handler, handle, refused, table } from '../../method.ts';
+import { reservePath } from '../../uploads/files.ts';
+
+const MOBILE = /^[6-9]\d{9}$/;
+
+type Client = Record<'name' | 'mobile' | 'email' | 'notes', string>;
 
 export const methods: Handler[] = [
   handle(GetProfClientInfo, (_request, { db, userId, pictureUrl }) => {
@@ -12,4 +28,63 @@ export const methods: Handler[] = [
     if (rows.length === 0) return refused('');
     return ['1', table(rows.map((row) => ({ ...row, IM: pictureUrl(row.IM) })))];
   }),
+
+  handle(DeleteProfClientInfo, ({ nAutoID }, { db, userId }) => {
+    const remove = db.prepare('DELETE FROM clients WHERE id = ? AND professionalId = ?');
+    return remove.run(nAutoID, userId).changes > 0 ? ['1', '0'] : refused();
+  }),
+
+  handle(ManageProfClientInfo, ({ AutoID, ClientName, Mobile, Email, Notes, nWithImage, ImgExt }, call) => {
+    const client = { name: ClientName.trim(), mobile: Mobile, email: Email.trim(), notes: Notes.trim() };
+    if (!client.name || !MOBILE.test(Mobile) || (client.email && !IsEmailValid(client.email)))
+      return refused();
+    const id = AutoID ? update(AutoID, client, call) : add(client, call);
+    if (!id) return refused();
+    if (nWithImage) {
+      return [
+        '1',
+        '0',
+        reservePath(call, ClientPictureUpload, { table: 'clients', column: 'picture', id }, ImgExt),
+      ];
+    }
+    call.db.prepare(`UPDATE clients SET picture = '' WHERE id = ?`).run(id);
+    return ['1', '0', ''];
+  }),
+
+  /** Skips those who are clients under that name already, so that a repeated request adds nobody twice. */
+  handle(AddSlctedMblCntctsAsClients, ({ ClientInfo }, call) => {
+    const isValid = ClientInfo.length > 0 && ClientInfo.every(({ MN }) => MOBILE.test(MN));
+    if (!isValid || !mayAdd(ClientInfo.length, call)) return refused();
+    const addNew = call.db.prepare(
+      `INSERT INTO clients (professionalId, name, mobile) SELECT @userId, @name, @mobile
+       WHERE NOT EXISTS (SELECT 1 FROM clients WHERE professionalId = @userId AND mobile = @mobile AND name = @name)`,
+    );
+    for (const { DN, MN } of ClientInfo)
+      addNew.run({ userId: call.userId, name: DN.trim() || MN, mobile: MN });
+    return ['1'];
+  }),
 ];
+
+function mayAdd(count: number, { db, userId }: Call): boolean {
+  const kept = db
+    .prepare('SELECT count(*) FROM clients WHERE professionalId = ?')
+    .pluck()
+    .get(userId) as number;
+  return isProfessional(db, userId) && kept + count <= MOST_CLIENTS;
+}
+
+/** Returns the client's id, or 0 when refused. */
+function add(client: Client, call: Call): number {
+  return mayAdd(1, call) ? insert(call.db, 'clients', { professionalId: call.userId, ...client }) : 0;
+}
+
+/** Returns the client's id, or 0 when it isn't the caller's. */
+function update(id: number, client: Client, { db, userId }: Call): number {
+  const { changes } = db
+    .prepare(
+      `UPDATE clients SET name = @name, mobile = @mobile, email = @email, notes = @notes
+       WHERE id = @id AND professionalId = @userId`,
+    )
+    .run({ ...client, id, userId });
+  return changes > 0 ? id : 0;
+}

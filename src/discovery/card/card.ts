@@ -28,6 +28,7 @@ const Origin = {
   searchHome: 2,
   directConnects: 3,
   questions: 4,
+  wall: 5,
   professionalsConnect: 6,
   followers: 7,
   friendsResults: 8,
@@ -45,6 +46,7 @@ type Origin = (typeof Origin)[keyof typeof Origin];
 const ORIGINS: Record<string, Origin> = {
   'MNewLanding.htm': Origin.searchHome,
   'MProfessionalContacts.htm': Origin.directConnects,
+  'MBlogInfo.htm': Origin.wall,
   'MProfessionalsConnect.htm': Origin.professionalsConnect,
   'MFandF.htm': Origin.followers,
   'MFriendsResults.htm': Origin.friendsResults,

@@ -1,0 +1,62 @@
+import { WallPictureUpload } from '../../../src/api/uploads.ts';
+import {
+  DeleteUserBlogInfo,
+  GetUserBlogInfoNew,
+  ManageUserBlogInfo,
+  type WallPostRow,
+} from '../../../src/api/wall.ts';
+import { m_strMonths } from '../../../src/core/dates.ts';
+import { withLineFeeds } from '../../../src/core/text.ts';
+import { insert } from '../../database.ts';
+import { isProfessional } from '../../discovery/professionals.ts';
+import { type Call, type Handler, handle, refused, table } from '../../method.ts';
+import { reservePath } from '../../uploads/files.ts';
+
+export const MOST_POSTS = 100;
+
+/** The newest posts, and the caller's own newest, which would otherwise slip out of reach of Delete. */
+const LISTED = `
+  SELECT id FROM (SELECT id FROM wallPosts ORDER BY id DESC LIMIT ${MOST_POSTS}) UNION
+  SELECT id FROM (SELECT id FROM wallPosts WHERE userId = ? ORDER BY id DESC LIMIT ${MOST_POSTS})`;
+
+export const methods: Handler[] = [
+  handle(GetUserBlogInfoNew, ({ nId }, call) => [
+    '1',
+    table(nId ? posts('?', nId, call) : posts(LISTED, call.userId, call)),
+  ]),
+
+  handle(DeleteUserBlogInfo, ({ nAutoID }, { db, userId }) => {
+    const remove = db.prepare('DELETE FROM wallPosts WHERE id = ? AND userId = ?');
+    return remove.run(nAutoID, userId).changes > 0 ? ['1', '0'] : refused();
+  }),
+
+  handle(ManageUserBlogInfo, ({ Notes, nWithImage, ImgExt }, call) => {
+    const { db, userId, now } = call;
+    if (!withLineFeeds(Notes).trim() || !isProfessional(db, userId)) return refused();
+    const id = insert(db, 'wallPosts', { userId, text: Notes, createdAt: now.getTime() });
+    const cell = { table: 'wallPosts', column: 'picture', id };
+    return ['1', '0', nWithImage ? reservePath(call, WallPictureUpload, cell, ImgExt) : ''];
+  }),
+];
+
+/** `ids` is SQL with one parameter. Posts have no title of their own, so the author and profession stand in. */
+function posts(ids: string, parameter: number, { db, pictureUrl }: Call): WallPostRow[] {
+  return db
+    .prepare<[number], Omit<WallPostRow, 'UD'> & { createdAt: number }>(
+      `SELECT post.id AS ID, name || iif(professionName = '', '', ', ' || professionName) AS DN, userId AS U,
+         name AS UN, users.picture AS IU, 2 * hasOriginal AS IC, post.picture AS IM, text AS N, post.createdAt
+       FROM wallPosts AS post JOIN users ON users.id = userId WHERE post.id IN (${ids}) ORDER BY post.id DESC`,
+    )
+    .all(parameter)
+    .map(({ createdAt, ...row }) => ({
+      ...row,
+      IU: pictureUrl(row.IU),
+      IM: pictureUrl(row.IM),
+      UD: postDate(new Date(createdAt)),
+    }));
+}
+
+/** "5 Mar 2020" */
+function postDate(date: Date): string {
+  return `${date.getDate()} ${m_strMonths[date.getMonth()]} ${date.getFullYear()}`;
+}

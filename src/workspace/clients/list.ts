@@ -1,0 +1,81 @@
+/** "My Client List": a professional's clients, with Call, Edit and Delete. */
+import '../../screens/MClientInfo.css';
+import { type ClientRow, DeleteProfClientInfo, GetProfClientInfo } from '../../api/clients.ts';
+import { mayPickContacts } from '../../connections/invitations/openers.ts';
+import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { html, type Markup, show, tapFor } from '../../core/markup.ts';
+import { m_arrPrfsnlClientMsgs } from '../../core/messages/workspace.ts';
+import { callServer, rowsIn } from '../../core/server.ts';
+import { mailAddress, trimmed } from '../../core/text.ts';
+import { numberOf } from '../../core/values.ts';
+import { call, picture } from '../../discovery/cells.ts';
+import { peopleList } from '../../discovery/rows.ts';
+import markup from '../../screens/MClientInfo.htm?raw';
+import { openFromHere } from '../../shell/navigation.ts';
+import type { Behaviour, Screen, View } from '../../shell/view.ts';
+import { deleteRow } from '../lists.ts';
+
+const tap = tapFor<{
+  EditClientInformation(index: number): unknown;
+  DeleteProfClientInformation(id: number): unknown;
+}>();
+
+export const clientList: Screen = { markup, open };
+
+function open(view: View): Behaviour {
+  let clients: ClientRow[] = [];
+
+  async function GetPrfsnlCntctsSearchDetails(): Promise<void> {
+    const reply = await callServer(GetProfClientInfo, {}, { signal: view.signal });
+    if (view.signal.aborted) return;
+    clients = rowsIn(reply?.[1]);
+    const countLine = view.find('#lblPrfsnlClientsRcrdCnt');
+    countLine.textContent = reply ? countText(clients.length) : m_strmsgAjaxError;
+    countLine.classList.toggle('empty', clients.length === 0);
+    show(view.find('#divPrfsnlClientResults'), peopleList(clients.map(clientRow)));
+  }
+
+  async function DeleteProfClientInformation(id: number): Promise<void> {
+    const isDeleted = await deleteRow(DeleteProfClientInfo, id, {
+      question: m_arrPrfsnlClientMsgs.MsgClintrcdDlte,
+      deleted: m_arrPrfsnlClientMsgs.MsgSuccDeleteClientInfo,
+      refused: m_arrPrfsnlClientMsgs.MsgFailDeleteClientInfo,
+    });
+    if (isDeleted) await GetPrfsnlCntctsSearchDetails();
+  }
+
+  async function AddClients(): Promise<void> {
+    if (await mayPickContacts()) await openFromHere('MAddClientMbl.htm', clients);
+  }
+
+  return {
+    start: GetPrfsnlCntctsSearchDetails,
+    taps: {
+      AddClients,
+      DeleteProfClientInformation,
+      EditClientInformation: (index: number) => openFromHere('MAddClient.htm', clients[index]),
+    },
+  };
+}
+
+function countText(count: number): string {
+  if (count === 0) return m_arrPrfsnlClientMsgs.NoRslts;
+  return `Found ${count} ${count === 1 ? 'Client' : 'Clients'}`;
+}
+
+function clientRow({ ID, DN, MN, E, N, IM, IC }: ClientRow, index: number): Markup {
+  const id = numberOf(ID);
+  return html`<li>
+    ${picture({ UI: id, PN: DN, IU: IM, IC })}
+    <div class="details">
+      <h2 class="name">${trimmed(DN)}</h2>
+      <p>${trimmed(E) && html`<a href="${mailAddress(trimmed(E))}">${trimmed(E)}</a>`}</p>
+      <p>${trimmed(N)}</p>
+    </div>
+    ${call({ CON: MN, location: {}, friends: [] })}
+    <div class="buttons">
+      <button class="danger" ${tap('DeleteProfClientInformation', id)}><i class="icon" data-icon="trash"></i>Delete</button>
+      <button ${tap('EditClientInformation', index)}><i class="icon" data-icon="edit"></i>Edit</button>
+    </div>
+  </li>`;
+}

@@ -1,0 +1,32 @@
+/** What the client list and the wall share: deleting a row, and the return from a form that changed the list. */
+import type { DeleteProfClientInfo } from '../api/clients.ts';
+import { isConfirmed, m_strmsgAjaxTimeOut, ZNAlert } from '../core/dialogs.ts';
+import { isOnLineMode } from '../core/online.ts';
+import { noErrorIn, save } from '../core/server.ts';
+import { goBack } from '../shell/navigation.ts';
+import { type Page, ReloadCurrPage } from '../shell/screens.ts';
+import { shell } from '../shell/state.ts';
+import type { View } from '../shell/view.ts';
+
+/** Asks, deletes and tells the outcome. Returns whether the row is gone. */
+export async function deleteRow(
+  method: typeof DeleteProfClientInfo,
+  nAutoID: number,
+  texts: Record<'question' | 'deleted' | 'refused', string>,
+): Promise<boolean> {
+  if (!isOnLineMode() || !(await isConfirmed(texts.question, { proceed: 'OK', cancel: 'Cancel' })))
+    return false;
+  const reply = await save(
+    method,
+    { nAutoID },
+    { isSaved: noErrorIn(1), failText: m_strmsgAjaxTimeOut, onRefusal: () => ZNAlert(texts.refused) },
+  );
+  if (reply) ZNAlert(texts.deleted);
+  return reply !== null;
+}
+
+/** After a form's save. A user who went back while it ran sees a list from before the save, so that is reloaded. */
+export async function returnToList(form: View, list: Page): Promise<void> {
+  if (!form.signal.aborted) await goBack();
+  else if (shell.m_strCurrPage === list) await ReloadCurrPage();
+}

@@ -1,0 +1,11 @@
+import { openFrom } from '../shell/navigation.ts';
+import { bodyRoute, type Page, type Passed } from '../shell/screens.ts';
+
+const SEARCH_HOME = 'MNewLanding.htm';
+const ORIGINS: Page[] = [SEARCH_HOME, 'MFriends.htm', 'MProLanding.htm'];
+
+/** Back leads to the friends or the Professional Corner if the screen was opened there, else to the search home. */
+export function openWorkspaceScreen<P extends Page>(page: P, ...args: Passed<P>): Promise<void> {
+  const origin = ORIGINS.find((one) => one === bodyRoute()?.page) ?? SEARCH_HOME;
+  return openFrom(origin, page, ...args);
+}
