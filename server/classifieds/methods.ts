@@ -29,7 +29,7 @@ export const methods: Handler[] = [
 
   handle(GetQADDLCategoryMaster, (_request, { db }) => {
     const categories = db.prepare<[], FilterCategoryRow>(
-      'SELECT id AS ID, name AS CAN FROM classifiedCategories ORDER BY id',
+      'SELECT id AS ID, shownName AS CAN FROM classifiedCategories ORDER BY id',
     );
     return ['1', table(categories.all())];
   }),

@@ -1,7 +1,8 @@
 export const tables = `
 CREATE TABLE classifiedCategories (
   id INTEGER PRIMARY KEY, -- also the number of the category's form
-  name TEXT NOT NULL,
+  name TEXT NOT NULL, -- for those who post
+  shownName TEXT NOT NULL, -- for those who read
   picture TEXT NOT NULL
 ) STRICT;
 

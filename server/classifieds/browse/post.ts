@@ -83,6 +83,6 @@ function repliesTo(postId: number, { db, pictureUrl }: Call): PostReplyRow[] {
     .map(({ createdAt, ...reply }) => ({
       ...reply,
       IU: pictureUrl(reply.IU),
-      DT: shownTime(createdAt, 'date and time'),
+      DT: shownTime(createdAt),
     }));
 }

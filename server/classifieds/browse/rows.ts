@@ -6,6 +6,7 @@ import {
   PostStatus,
 } from '../../../src/api/classifieds.ts';
 import { GetDateinStandardFormat } from '../../../src/device/dates/texts.ts';
+import { tConvert } from '../../../src/shell/format.ts';
 import { type Call, dateTime, json } from '../../method.ts';
 
 /** The ids of the people whom the user `@userId` knows directly, and through one of those. */
@@ -15,7 +16,7 @@ export const CIRCLES = {
 };
 
 const rowsOf = (ids: string) => `
-  SELECT posts.id AS ID, posts.userId AS UID, title AS QT, text AS QA, category.name AS QC, category.name AS QAC,
+  SELECT posts.id AS ID, posts.userId AS UID, title AS QT, text AS QA, category.name AS QC, shownName AS QAC,
     poster.name AS N, poster.name AS AN, ifnull(professionId, 0) AS PT, city AS C, area AS AREA, state AS STATE,
     ifnull(latitude, '') AS LAT, ifnull(longitude, '') AS LON, address AS ADDR, posts.createdAt,
     iif(repliesDisabled, ${PostStatus.repliesDisabled}, ${PostStatus.open}) AS ST,
@@ -55,15 +56,20 @@ export function postRows(
       ...post,
       LAT: String(post.LAT),
       LON: String(post.LON),
-      COD: shownTime(createdAt, 'date'),
-      DT: shownTime(createdAt, 'date and time'),
+      COD: shownDate(createdAt),
+      DT: shownTime(createdAt),
       I: json(pictures.map((picture) => ({ ...picture, IP: pictureUrl(picture.IP) }))),
     };
   });
 }
 
-export function shownTime(time: number, form: 'date' | 'date and time'): string {
-  return GetDateinStandardFormat(dateTime(time), form);
+function shownDate(time: number): string {
+  return GetDateinStandardFormat(dateTime(time), 'date');
+}
+
+/** "15 Aug 2016, 2:30 PM" */
+export function shownTime(time: number): string {
+  return `${shownDate(time)}, ${tConvert(dateTime(time).slice(11, 16))}`;
 }
 
 /** The day of a time as yyyy-MM-dd, the form of an event's dates. */

@@ -6,17 +6,16 @@ import { DAY, type SampleUser, type Seeder } from '../../seeding/seeder.ts';
 import { CIRCLES, dayOf } from './rows.ts';
 import { SAMPLE_POSTS, type SamplePost } from './samples.ts';
 
-const BETWEEN_POSTS = 0.6 * DAY;
 const BETWEEN_REPLIES = DAY / 30;
 const WITH_NUMBER: Category[] = [Category.sellOnline, Category.realEstateSales, Category.propertyRentals];
 
 export function seed(seeder: Seeder): void {
-  const { pick, now, insert } = seeder;
+  const { pick, insert } = seeder;
   const people = peopleOf(seeder);
   // The oldest first, since ids grow with time.
   for (const [age, sample] of [...SAMPLE_POSTS.entries()].reverse()) {
     const poster = pick.of(people[sample.by ?? 'anybody']);
-    const createdAt = now.getTime() - Math.round((age + 0.3 + pick.next() / 2) * BETWEEN_POSTS);
+    const createdAt = postingTime(seeder, age);
     const postId = insert('posts', { userId: poster.id, createdAt, ...columnsOf(seeder, sample, poster) });
     for (const [index, kind] of (sample.pictures ?? []).entries()) {
       insert('postPictures', { postId, path: picturePath(kind, postId * 10 + index) });
@@ -32,6 +31,12 @@ export function seed(seeder: Seeder): void {
     }
     if (sample.columns?.audience) addToPhoneBook(seeder, poster, seeder.sampleAccount('user'));
   }
+}
+
+/** Two posts a day until yesterday, one in the morning and one in the afternoon. */
+function postingTime({ now, pick }: Seeder, age: number): number {
+  const day = new Date(now.getTime() - (1 + Math.floor(age / 2)) * DAY);
+  return day.setHours(age % 2 ? 9 : 15, pick.below(180));
 }
 
 function peopleOf({ db, townspeople, sampleAccount }: Seeder) {

@@ -41,10 +41,10 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
     ManageScreenNavigations(pane.page, 'AllQustns');
     const paging = { QAID: m_nTotalPrprdRcds, RC: m_nTotalPrprdRcds, AV: m_nApkVersion };
     const request = { ...browsePosition(), ...paging, ...filters };
-    const reply = await callServer(GetAllPostQsAds, request, { signal, failText: null });
+    const reply = await callServer(GetAllPostQsAds, request, { signal });
     if (signal.aborted) return;
     hasFailed = reply?.[0] !== '1';
-    if (!reply || hasFailed) return tellFailure();
+    if (!reply || hasFailed) return tellFailure(reply !== null);
     const rows = rowsIn(reply[1]);
     m_nTotalPrprdRcds += rows.length;
     m_nRecordCount = rows.length > 0 ? numberOf(reply[3]) : m_nTotalPrprdRcds;
@@ -53,9 +53,9 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
   }
 
   /** Rows of earlier pages stay, and "MORE" can be tried again. */
-  function tellFailure(): void {
+  function tellFailure(isRefusal: boolean): void {
     if (list.isEmpty()) message.textContent = m_strmsgAjaxError;
-    else ZNAlert(m_strmsgAjaxError);
+    else if (isRefusal) ZNAlert(m_strmsgAjaxError);
   }
 
   function showEnd(): void {

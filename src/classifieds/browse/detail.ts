@@ -62,9 +62,9 @@ export function openNotifiedPost(frame: Frame, id: number): void {
 
 async function fetchNotifiedPost(frame: Frame, pane: View, QorAdID: number): Promise<void> {
   const { signal } = pane;
-  const reply = await callServer(GetFullPostDetailsOnNtfcn, { QorAdID }, { signal, failText: null });
-  const [post] = reply?.[0] === '1' ? rowsIn(reply[1]) : [];
-  if (signal.aborted) return;
+  const reply = await callServer(GetFullPostDetailsOnNtfcn, { QorAdID }, { signal });
+  if (!reply) return;
+  const [post] = reply[0] === '1' ? rowsIn(reply[1]) : [];
   if (!post) return ZNAlert(msgs.msgFailGetDetailedInfo);
   if (numberOf(post.ST) >= 0) {
     return GetQorAFullPostInfo(

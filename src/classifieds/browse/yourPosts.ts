@@ -21,7 +21,7 @@ function open(frame: Frame, pane: View): PaneBehaviour {
 
   async function start(): Promise<void> {
     ManageScreenNavigations(pane.page, 'YourPosts');
-    const reply = await callServer(GetMyQuestionsOrAds, {}, { signal: pane.signal, failText: null });
+    const reply = await callServer(GetMyQuestionsOrAds, {}, { signal: pane.signal });
     hasFailed = reply?.[0] !== '1';
     if (!hasFailed) list.add(rowsIn(reply?.[1]));
     if (list.isEmpty())
