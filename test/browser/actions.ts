@@ -23,7 +23,7 @@ export async function tap(screen: AppScreen, ...names: string[]): Promise<void> 
 export async function pressBack(screen: AppScreen): Promise<void> {
   const page = pageOf(screen);
   if (!isSimulated(screen)) await page.evaluate(() => window.dispatchEvent(new Event('backbutton')));
-  else if (page.url().includes('phone=ios')) await tap(screen, 'Back');
+  else if (page.url().includes('phone=ios')) await button(screen, 'Back').first().click();
   else await tap(page, 'Back key');
 }
 

@@ -139,7 +139,7 @@ test('another place reloads the list, and events start at "Today" again', async 
   await expect(screen.getByLabel('Today')).toBeChecked();
   await expect
     .poll(() => requests(server, 'GetAllPostQsAds').at(-1))
-    .toMatchObject({ Latitude: expect.closeTo(17.444, 2), IsLocation: 1, CategoryType: 6, Event: 1 });
+    .toMatchObject({ Latitude: '17.4441', IsLocation: '1', CategoryType: 6, Event: 1 });
 });
 
 test('a tapped push message opens its post, or says that it is gone', async ({ openApp, page, server }) => {

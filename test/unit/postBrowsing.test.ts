@@ -4,11 +4,12 @@ import { PrepareQRPostToShareContent } from '../../src/classifieds/browse/share.
 import '../../src/classifieds/index.ts';
 import { OnPostClickInNtfScreen } from '../../src/classifieds/screen.ts';
 import { type ClassifiedsEntry, classifieds } from '../../src/classifieds/state.ts';
-import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
+import { Answer, m_strmsgAjaxError } from '../../src/core/dialogs.ts';
 import { show } from '../../src/core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../src/core/messages/classifieds.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { forgetUser } from '../../src/core/userState.ts';
+import type { Phone } from '../../src/platform/phone.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import { openFrom } from '../../src/shell/navigation.ts';
 import { showpage } from '../../src/shell/screens.ts';
@@ -51,9 +52,8 @@ beforeEach(() => {
   localStorage.clear();
   forgetUser();
   toasts = [];
-  const phone = testPhone();
-  Object.assign(phone.device ?? {}, { confirm: async () => 1 });
-  runOn({ ...phone, toast: (text) => void toasts.push(text) });
+  const device = { confirm: async () => Answer.Proceed } as unknown as Phone['device'];
+  runOn(testPhone({ device, toast: (text) => void toasts.push(text) }));
   Object.assign(core, { m_nEnv: Env.AndroidApp, m_nLoginTrkId: 5, m_strServerDtTime: '05/03/2027 10:00:00' });
   shell.m_strCurrPage = '';
   server.answer('GetQACategoryMaster', ['1', dataSet(...MASTER)]);

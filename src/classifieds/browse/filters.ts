@@ -23,11 +23,9 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
 
   function PrepareQRCategoriesDdl(): void {
     const rows = cmn_ArrsortResults([...classifieds.m_strArrDDLCategories], 'CAN');
-    const options = rows.map(
-      ({ ID, CAN }) =>
-        html`<option value="${ID}" ${numberOf(ID) === category && html`selected`}>${CAN}</option>`,
-    );
+    const options = rows.map(({ ID, CAN }) => html`<option value="${ID}">${CAN}</option>`);
     show(categories, html`<option value="0">All Categories</option>${options}`);
+    categories.selectedIndex = 1 + rows.findIndex(({ ID }) => numberOf(ID) === category);
   }
 
   function resetEventDate(): void {
