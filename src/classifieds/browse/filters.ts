@@ -17,6 +17,8 @@ export type Filters = Pick<
 export function filterBar(pane: View, preset: number, changed: () => void) {
   const categories = pane.find<HTMLSelectElement>('#ddlCategory');
   const eventDates = pane.find('#divEventsRadioBtns');
+  const radios = pane.findAll<HTMLInputElement>('[name="event"]');
+  const checkedDate = () => numberOf(radios.find(({ checked }) => checked)?.value) as Filters['Event'];
   const chosen = (selector: string) => pane.find<HTMLInputElement>(selector).value;
   /** Kept outside the list, which may get its options only later. */
   let category = preset;
@@ -40,7 +42,7 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
   });
   for (const list of pane.findAll('select')) list.addEventListener('change', changed);
   // A click, so that the checked one reloads the list too.
-  for (const radio of pane.findAll('[name="event"]')) radio.addEventListener('click', changed);
+  for (const radio of radios) radio.addEventListener('click', changed);
 
   return {
     PrepareQRCategoriesDdl,
@@ -51,7 +53,7 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
       CategoryType: category,
       IsLocation: chosen('#ddlLctn'),
       FAndF: chosen('#ddlConnType'),
-      Event: category === Category.events ? (Number(chosen('[name="event"]:checked')) as 1 | 2 | 3) : 0,
+      Event: category === Category.events ? checkedDate() : 0,
     }),
   };
 }
