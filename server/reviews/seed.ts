@@ -20,10 +20,14 @@ const REVIEWS: Record<number, string[]> = {
   1: ['Did not turn up on the agreed day.'],
 };
 
-const REPLIES = [
+const THANKS = [
   'Thank you for your kind words!',
-  'Thank you. We have added a second counter for weekends.',
+  'Thank you, it was a pleasure.',
   'Thanks a lot, see you again soon.',
+];
+const APOLOGIES = [
+  'Thank you for telling us. We will do better next time.',
+  'We are sorry. Please give us a call.',
 ];
 
 /** About half of the people who know a professional have written a review. */
@@ -40,7 +44,7 @@ export function seed({ db, pick, insert, now }: Seeder): void {
       ...connection,
       rating,
       text: pick.of(REVIEWS[rating] ?? ['']),
-      reply: replied ? pick.of(REPLIES) : '',
+      reply: replied ? pick.of(rating > 3 ? THANKS : APOLOGIES) : '',
       repliedAt: replied ? Math.min(connection.createdAt + DAY, now.getTime()) : null,
     });
   }

@@ -23,7 +23,6 @@ test('a message goes from the list of recommenders to their inboxes', async ({
   openSecondApp,
   server,
   alerts,
-  page,
 }) => {
   const [user, doctor] = [idOf(server, '9000000001'), idOf(server, '9000000002')];
   server.db.prepare('UPDATE users SET name = ? WHERE id = ?').run(HOSTILE, user);
@@ -104,7 +103,7 @@ test('a professional without an audience is told so, but not after a failed load
   expect(requests(server, 'GetRecmdUsersDetails')).toHaveLength(2);
 });
 
-test('of the viewers only professionals have a card to open', async ({ openApp, server, page }) => {
+test('of the viewers only professionals have a card to open', async ({ openApp, server }) => {
   server.db.prepare("UPDATE users SET name = ? WHERE mobile = '9000000003'").run(HOSTILE);
   server.db
     .prepare('INSERT INTO profileViews (professionalId, viewerId, createdAt) VALUES (?, ?, ?)')

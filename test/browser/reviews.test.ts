@@ -40,12 +40,7 @@ function addReview(server: Server, by: string, rating: number, text: string, cre
     .run(idOf(server, '9000000003'), idOf(server, by), rating, text, createdAt);
 }
 
-test('a first review from a result row, then an edit from the card', async ({
-  openApp,
-  server,
-  alerts,
-  page,
-}) => {
+test('a first review from a result row, then an edit from the card', async ({ openApp, server, alerts }) => {
   const screen = await openApp('desktop', 'user');
   await search(screen, TAILOR);
   await expect(ratings(screen)).toHaveText('RATE');

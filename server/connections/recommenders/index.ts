@@ -1,6 +1,7 @@
 /** A professional's audience: the viewers, the followers, the recommenders, and messages to those. */
+
+import { reviews } from '../../reviews/index.ts';
 import type { Subsystem } from '../../subsystem.ts';
-import { connections } from '../index.ts';
 import { messages } from './messages.ts';
 import { people } from './people.ts';
 import { seed } from './seed.ts';
@@ -18,6 +19,7 @@ CREATE INDEX recommenderMessagesByProfessional ON recommenderMessages (professio
 export const recommenders: Subsystem = {
   tables,
   seed,
-  seedAfter: [connections],
+  // After the reviews, which are drawn from the connections as they were.
+  seedAfter: [reviews],
   methods: [...people, ...messages],
 };

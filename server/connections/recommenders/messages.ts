@@ -38,11 +38,7 @@ function messageRecommenders(context: Context, professionalId: number, text: str
     .all(professionalId);
   if (recipients.length === 0) return false;
   insert(db, 'recommenderMessages', { professionalId, text, createdAt: now.getTime() });
-  const name = db
-    .prepare<[number], string>('SELECT name FROM users WHERE id = ?')
-    .pluck()
-    .get(professionalId);
-  const markup = html`${profileLink(professionalId, name ?? '')}: ${multiline(text)}`;
+  const markup = html`${multiline(text)}<br>${profileLink(professionalId, 'View profile')}`;
   for (const to of recipients) sendNotice(context, { to, from: professionalId, markup });
   return true;
 }

@@ -59,7 +59,7 @@ test('the viewers of the last seven days are listed once each, the latest first'
 });
 
 test('a message reaches the inboxes of recommenders only, escaped', async () => {
-  const [professional, unknown] = [addProfessional({ name: '<i>Ravi' }), addProfessional()];
+  const [professional, unknown] = [addProfessional(), addProfessional()];
   const recommender = connect(server.addUser(), professional);
   connect(server.addUser(), professional, 0);
   const send = (user: number, SendMsgText: string) =>
@@ -71,7 +71,7 @@ test('a message reaches the inboxes of recommenders only, escaped', async () => 
   expect(await send(professional, '<b>Offer<br>today')).toEqual(['1']);
 
   expect(server.db.prepare('SELECT userId, text FROM notices WHERE senderId = ?').all(professional)).toEqual([
-    { userId: recommender, text: expect.stringMatching(/&lt;i&gt;Ravi.*&lt;b&gt;Offer<br>today$/) },
+    { userId: recommender, text: expect.stringMatching(/^&lt;b&gt;Offer<br>today<br><a /) },
   ]);
   await send(professional, 'Second');
   expect((await past(professional)).map(({ MSG }) => MSG)).toEqual(['Second', '<b>Offer<br>today']);
