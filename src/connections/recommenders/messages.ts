@@ -14,6 +14,7 @@ import { callServer, rowsIn, save } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { trimmed, withBreakMarks, withLineFeeds } from '../../core/text.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
+import { emptyList } from '../../discovery/rows.ts';
 import markup from '../../screens/MMsgUrFollowers.htm?raw';
 import { goBack } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
@@ -88,9 +89,9 @@ function open(view: View, { recommenders }: Audience): Behaviour {
 
 function pastMessages(messages: Partial<RecommenderMessageRow>[] | undefined): Markup {
   if (!messages?.length) {
-    return html`<p class="empty">${messages ? m_arrMsgUrFlwrsMsgs.NoMsgSenttourFollowers : m_strmsgAjaxError}</p>`;
+    return emptyList(messages ? m_arrMsgUrFlwrsMsgs.NoMsgSenttourFollowers : m_strmsgAjaxError);
   }
-  return html`<p><b>Past Messages</b> : ${messages.length}</p>
+  return html`<p class="list-count">Past Messages : <b>${messages.length}</b></p>
     <ul>${messages.map(
       ({ D, MSG }) =>
         html`<li class="card"><b>${trimmed(D)}</b><p class="multiline">${withLineFeeds(MSG).trim()}</p></li>`,
