@@ -4,6 +4,9 @@ import { type CallOptions, callServer, rowsIn } from '../core/server.ts';
 import { stored } from '../core/store.ts';
 import { numberOf } from '../core/values.ts';
 
+/** Fires an event named by a count's stored key when a new value has been stored. */
+export const countArrivals = new EventTarget();
+
 export async function GetPplUsersAndFrndsCountInfo(options?: CallOptions): Promise<void> {
   const reply = await callServer(GetUsersAndFrndsCount, {}, options);
   const [counts] = rowsIn(reply?.[1]);
@@ -12,4 +15,5 @@ export async function GetPplUsersAndFrndsCountInfo(options?: CallOptions): Promi
   stored.write('KoviraTotalUsersCount', String(numberOf(counts.PTU)));
   stored.write('KoviraFriendsCount', String(numberOf(counts.FC)));
   stored.write('KoviraFandFCount', String(numberOf(counts.FAFC)));
+  countArrivals.dispatchEvent(new Event('TovisConnectCount'));
 }

@@ -10,6 +10,7 @@ import {
   expect,
   holdCalls,
   idOf,
+  pageOf,
   pressBack,
   requests,
   tap,
@@ -48,6 +49,10 @@ async function openDirectConnects(screen: AppScreen): Promise<void> {
   await tap(screen, 'Find Professionals');
   await screen.getByRole('button', { name: '1st Degree' }).click();
   await expect(title(screen)).toHaveText('Direct Connects');
+}
+
+async function recommendedBy(screen: AppScreen, friend: string): Promise<number> {
+  return Number(/Recommending (\d+)/.exec((await row(screen, friend).textContent()) ?? '')?.[1]);
 }
 
 async function rate(screen: AppScreen, name: string): Promise<void> {
@@ -102,6 +107,44 @@ test('Direct Connects keeps a new rating and a changed switch through the filter
   await expect(names(screen)).toHaveCount(total - 1);
   await pressBack(screen);
   await expect(screen.locator('#lblToviDirctProsCount')).toHaveText(String(total - 1));
+});
+
+test('"Recommend" off reaches the recommenders, a friend’s count and that friend’s tile', async ({
+  openApp,
+  openSecondApp,
+  server,
+}) => {
+  const { user, tailor } = SAMPLE_ACCOUNTS;
+  insert(server.db, 'contacts', { userId: idOf(server, DOCTOR), mobile: USER, name: user.name });
+  insert(server.db, 'connections', {
+    userId: idOf(server, USER),
+    professionalId: idOf(server, tailor.mobile),
+    recommended: 1,
+    createdAt: 0,
+  });
+  const friend = await openSecondApp('desktop', 'doctor');
+  const tile = friend.locator('#lblToviConnectCount');
+  await tap(friend, 'Find Professionals');
+  await expect(tile).toHaveText(/\d/);
+  const throughFriends = Number(await tile.innerText());
+  await tap(friend, 'Search by Friends');
+  const recommended = await recommendedBy(friend, user.name);
+
+  const screen = await openApp('desktop', 'user');
+  await openDirectConnects(screen);
+  await row(screen, tailor.name).getByRole('switch').click();
+  await expect(row(screen, tailor.name).getByRole('switch')).not.toBeChecked();
+  await pageOf(friend).reload();
+  await tap(friend, 'Find Professionals');
+  await expect(tile).toHaveText(String(throughFriends - 1));
+  await tap(friend, 'Search by Friends');
+  expect(await recommendedBy(friend, user.name)).toBe(recommended - 1);
+
+  await pageOf(friend).evaluate(() => localStorage.clear());
+  await pageOf(friend).close();
+  const professional = await openSecondApp('desktop', 'tailor');
+  await tap(professional, 'Find Professionals', 'Professional Corner', 'Recommendations & Reviews');
+  await expect(professional.getByText('You do not have any recommendations')).toBeVisible();
 });
 
 test('a contact is listed as a professional, with a place from the map', async ({
@@ -188,7 +231,7 @@ test('a friend’s professional is rated, and back leads through the same lists'
   await tap(screen, 'Search by Friends');
   await checkAccessibility(screen, `Pros Recommended by Friends : ${tile}`);
   await expect(screen.getByText(`Friends using Kovira : ${await names(screen).count()}`)).toBeVisible();
-  const recommended = Number(/Recommending (\d+)/.exec(await row(screen, HOSTILE).innerText())?.[1]);
+  const recommended = await recommendedBy(screen, HOSTILE);
 
   await tap(screen, HOSTILE);
   await checkAccessibility(screen, '<b>New</b> Doctor');
@@ -266,6 +309,15 @@ for (const system of ['android', 'ios'] as const) {
     await expect(title(screen)).toHaveText('Kovira');
   });
 }
+
+test('without access to the contacts, inviting says how to give it', async ({ openApp }) => {
+  const screen = await openApp('android', 'user');
+  await screen.getByLabel('More').click();
+  await tap(screen, 'Invite Friends');
+  await answerDialog(screen, 'access your contacts', 'Don’t allow');
+  await answerDialog(screen, 'To invite your friends/clients to use Kovira', 'Not Now');
+  await checkAccessibility(screen, 'To invite friends from your phone');
+});
 
 test('inviting tells a failed opening, and offers everybody when the registered numbers are missing', async ({
   openApp,

@@ -1,4 +1,5 @@
 /** How many professionals the user knows: stored, and refreshed once a day. */
+import { countArrivals } from '../../account/userCounts.ts';
 import { GetUserTovisDirctCount, GetUserTovisCount as throughFriendsCount } from '../../api/discovery.ts';
 import { isFromEarlierDay } from '../../core/globals.ts';
 import { callServer } from '../../core/server.ts';
@@ -37,19 +38,16 @@ const counts = [direct, throughFriends];
 /** A delay that lets the screen's other requests go first. */
 const FETCHED_AFTER = 2000;
 
-/** Fires an event named by a count's `kept` key when that count has been stored. */
-const arrivals = new EventTarget();
-
 /** Calls `redraw` each time the through-friends count arrives, until the signal is aborted. */
 export function onThroughFriends(signal: AbortSignal, redraw: () => void): void {
-  arrivals.addEventListener(throughFriends.kept, redraw, { signal });
+  countArrivals.addEventListener(throughFriends.kept, redraw, { signal });
 }
 
 /** Shows the known counts now, and each new one when it arrives. */
 export function followCounts(view: View): void {
   for (const count of counts) {
     if (stored.read(count.fetched)) showCount(count, view);
-    arrivals.addEventListener(count.kept, () => showCount(count, view), { signal: view.signal });
+    countArrivals.addEventListener(count.kept, () => showCount(count, view), { signal: view.signal });
   }
 }
 
@@ -96,7 +94,7 @@ export function keepDirect(length: number): void {
 function keep({ kept, fetched }: Count, total: string | undefined): void {
   stored.write(kept, String(Number.parseInt(total ?? '', 10) || 0));
   stored.write(fetched, core.m_strServerDtTime);
-  arrivals.dispatchEvent(new Event(kept));
+  countArrivals.dispatchEvent(new Event(kept));
 }
 
 async function fetchCount(count: Count): Promise<void> {

@@ -130,14 +130,18 @@ describe('saving', () => {
 test.each([
   [Audience.friends, ['friend']],
   [Audience.friendsOfFriends, ['friend', 'friendOfFriend']],
-  [Audience.everyone, ['friend', 'friendOfFriend', 'admirer']],
+  [Audience.everyone, ['friend', 'friendOfFriend', 'admirer', 'hidden']],
 ])('only the audience %i hears of a post and can reply', async (ShareVal, audience) => {
   const poster = server.addUser();
   const friend = mutualFriend(poster);
   // Has the poster's number, but the poster doesn't have theirs.
   const admirer = server.addUser();
   addToPhoneBook(admirer, poster);
-  const people = { friend, friendOfFriend: mutualFriend(friend), admirer };
+  const hidden = mutualFriend(poster);
+  server.db
+    .prepare('UPDATE contacts SET hidden = 1 WHERE mobile = (SELECT mobile FROM users WHERE id = ?)')
+    .run(hidden);
+  const people = { friend, friendOfFriend: mutualFriend(friend), admirer, hidden };
   const id = await post(poster, { ShareVal });
   for (const [name, user] of Object.entries(people)) {
     const isIn = audience.includes(name);
