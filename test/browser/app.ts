@@ -13,7 +13,8 @@ export * from './actions.ts';
 export { checkAccessibility } from './checkAccessibility.ts';
 export { choosePicture } from './choosePicture.ts';
 
-export type Account = keyof typeof SAMPLE_ACCOUNTS;
+/** A sample account, or any other registered user. */
+export type Account = keyof typeof SAMPLE_ACCOUNTS | { mobile: string };
 export type System = 'desktop' | 'android' | 'ios';
 
 interface Fixtures {
@@ -102,7 +103,7 @@ async function watch(page: Page, alerts: string[], errors: string[]): Promise<vo
 
 /** Writes to the browser's storage what a sign-in would. */
 async function storeLogin(page: Page, server: Server, account: Account): Promise<void> {
-  const { mobile } = SAMPLE_ACCOUNTS[account];
+  const { mobile } = typeof account === 'string' ? SAMPLE_ACCOUNTS[account] : account;
   const userId = idOf(server, mobile);
   const login = createLogin(server.db, userId, server.clock.now());
   const request = { LoginTrkId: login, UserId: userId, IsNewApk: 1, LogMobileNo: mobile };

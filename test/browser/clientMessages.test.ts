@@ -1,5 +1,4 @@
 import type { Locator, Page } from '@playwright/test';
-import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
@@ -8,7 +7,7 @@ import {
   checkAccessibility,
   expect,
   holdCalls,
-  pageOf,
+  openUnlisted,
   pressBack,
   requests,
   tap,
@@ -16,7 +15,6 @@ import {
   title,
 } from './app.ts';
 
-const ANANYA = SAMPLE_ACCOUNTS.user;
 const NEXT_YEAR = new Date().getFullYear() + 1;
 const CONFIRM_DELETE = 'Please confirm that you want to delete the selected record';
 
@@ -25,12 +23,6 @@ function setClock(server: Server, time: string): void {
   // Otherwise the sample message would be sent, and its banner would cover the screen.
   server.db.prepare("DELETE FROM clientMessages WHERE text LIKE 'Your follow-up%'").run();
   server.clock.now = () => new Date(`${NEXT_YEAR}-12-20T${time}`);
-}
-
-/** Opens a screen from the simulator's list, once the app has started. */
-async function openUnlisted(app: AppScreen, name: string): Promise<void> {
-  await expect(title(app)).toBeVisible();
-  await tap(pageOf(app), name);
 }
 
 async function pickClients(app: AppScreen, ...names: string[]): Promise<void> {
@@ -68,12 +60,18 @@ test('a text and a recording for two clients arrive when their time has come, an
   test.slow();
   setClock(server, '10:10');
   const app = await openApp('android', 'tailor');
+  await openUnlisted(app, 'My Client List');
+  await tap(app, 'Add Client');
+  await answerDialog(app, /contacts/i, 'Allow');
+  for (const name of ['Nikhil Joshi', 'Kavya Iyer']) await app.getByRole('checkbox', { name }).check();
+  await tap(app, 'Add Client(s)');
+  await expect(app.getByText('Found 4 Clients')).toBeVisible();
 
   await openUnlisted(app, 'Notifications of a professional');
   await tap(app, 'New message to clients');
   await app.getByLabel('Write your text').fill(' New <b>silks</b>\nare in ');
-  await pickClients(app, 'Padma Reddy', ANANYA.name);
-  await expect(chips(app)).toHaveText([ANANYA.name, 'Padma Reddy']);
+  await pickClients(app, 'Padma Reddy', 'Nikhil Joshi');
+  await expect(chips(app)).toHaveText(['Nikhil Joshi', 'Padma Reddy']);
   await checkAccessibility(app, 'Client Communication');
   await tap(app, 'Send');
   await expect(app.getByLabel('Write your text')).toHaveValue('');
@@ -92,7 +90,7 @@ test('a text and a recording for two clients arrive when their time has come, an
   await app.getByLabel('Time', { exact: true }).selectOption('1:10 PM');
   await startRecording(app);
   await speak(page);
-  await pickClients(app, 'Padma Reddy', ANANYA.name);
+  await pickClients(app, 'Padma Reddy', 'Nikhil Joshi');
   await expect(app.locator('#lblSWMRcrdStatus')).toHaveText('Message recorded');
   await tap(app, 'Play', 'Send');
   await expect(app.getByText('Click on microphone')).toBeVisible();
@@ -108,7 +106,7 @@ test('a text and a recording for two clients arrive when their time has come, an
   await checkAccessibility(app, 'New <b>silks</b>');
 
   setClock(server, '13:10');
-  const client = await openSecondApp('desktop', 'user');
+  const client = await openSecondApp('desktop', { mobile: '9849011329' });
   await client.getByRole('button', { name: 'Notifications' }).click();
   const notices = client.locator('#tblNotifications > li');
   await expect(notices).toContainText(['Salma Begum Sent a Media Link', 'New <b>silks</b>are in']);
