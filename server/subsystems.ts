@@ -9,6 +9,7 @@ export { core } from './core/index.ts';
 export { device } from './device/index.ts';
 export { discovery } from './discovery/index.ts';
 export { notifications } from './notifications/index.ts';
+export { questions } from './notifications/questions/index.ts';
 export { places } from './places/index.ts';
 export { professions } from './professions/index.ts';
 export { reviews } from './reviews/index.ts';

@@ -2,6 +2,7 @@
 
 import { account } from '../account/index.ts';
 import type { Subsystem } from '../subsystem.ts';
+import { sendDailyCalendar } from './calendar.ts';
 import { methods } from './methods.ts';
 import { preferenceMethods } from './preferences.ts';
 import { seed } from './seed.ts';
@@ -12,4 +13,5 @@ export const notifications: Subsystem = {
   seed,
   seedAfter: [account],
   methods: [...methods, ...preferenceMethods],
+  runDueWork: sendDailyCalendar,
 };

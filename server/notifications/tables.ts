@@ -19,4 +19,7 @@ CREATE TABLE noticePreferences (
   PRIMARY KEY (userId, name)
 ) STRICT, WITHOUT ROWID;
 CREATE INDEX usersByPreference ON noticePreferences (name) WHERE wanted = 1;
+
+-- The days whose calendar notice was sent, counted from 1970.
+CREATE TABLE calendarDays (day INTEGER PRIMARY KEY) STRICT;
 `;

@@ -11,6 +11,8 @@ export const unlistedScreens: Record<string, () => Promise<unknown>> = {
   'Professionals Connect': () => showpage('MProfessionalsConnect.htm'),
   // notifications
   'Notifications of a professional': () => openFromHere('MProNotifications.htm'),
+  Questions: () => openFromHere('MRequestForService.htm', { comeFrom: 'menu' }),
+  'Questions for you': () => openFromHere('MRequestForService.htm', { comeFrom: 'header' }),
   // workspace: clients, rewards, wall, support
   'My Client List': () => openWorkspaceScreen('MClientInfo.htm'),
   'New client': () => openFrom('MClientInfo.htm', 'MAddClient.htm'),

@@ -97,6 +97,11 @@ export async function isConfirmed(
   return answer === Answer.Proceed;
 }
 
+/** Shows a text under a title, until the user closes it. */
+export async function showText(title: string, message: string): Promise<void> {
+  await KoviraConfirm({ title, message, proceed: core.m_nEnv === Env.Desktop ? 'OK' : 'Ok' });
+}
+
 /** Resolves the open confirmation when another one replaces it. */
 let supersede: ((answer: Answer) => void) | undefined;
 

@@ -17,6 +17,7 @@ const operations = {
     'GetShareFullProfessionalDetails',
     'GetOthersShareFullProfessionalDetails',
   ),
+  ...lazily(() => import('./aboutText.ts'), 'OpenSelfDescPopup'),
   ...lazily(() => import('./favourite.ts'), 'ManagePreferredProviders'),
   ...lazily(() => import('./recommendersPopup.ts'), 'GetPreferredByDetails', 'GetPreferredByDetailsForCall'),
 };

@@ -3,11 +3,12 @@ import { beforeEach, expect, test } from 'vitest';
 import { multiline, sendNotice } from '../../../server/notifications/notices.ts';
 import {
   DeleteUserNotifications,
+  GetNotificationDetails,
   GetNotificationsCount,
   ManageUserNotifications,
 } from '../../../src/api/notifications.ts';
 import { html } from '../../../src/core/markup.ts';
-import { testServer } from './testServer.ts';
+import { rows, testServer } from './testServer.ts';
 
 const server = testServer();
 let me: number;
@@ -42,4 +43,31 @@ test('a notice arrives unread, with the user’s text escaped and its line break
     text: '<b>&lt;i&gt;Ravi</b>: a &amp; b<br>&lt;img src=x onerror=&quot;alert(1)&quot;&gt;',
   });
   expect(await server.call(me, GetNotificationsCount, {})).toEqual(['1', '1']);
+});
+
+const inbox = async () => rows((await server.call(me, GetNotificationDetails, {}))[1]);
+
+test('lists the user’s own notices, newest first; no user passes as Kovira, not even a deleted one', async () => {
+  const [ravi, impostor] = [server.addUser({ name: 'Ravi' }), server.addUser({ name: ' kovira ' })];
+  const context = { db: server.db, now: server.clock.now() };
+  sendNotice(context, { to: me, markup: html`Welcome` });
+  sendNotice(context, { to: me, from: ravi, audioPath: 'uploads/a.webm' });
+  sendNotice(context, { to: me, from: impostor, markup: html`Pay here` });
+  sendNotice(context, { to: ravi, markup: html`Not mine` });
+  expect(await inbox()).toMatchObject([
+    { PN: 'Kovira user', T: 1, S: 0 },
+    { PN: 'Ravi', T: 2, MSG: `${server.url}/Kovira/uploads/a.webm` },
+    { PN: 'Kovira', MSG: 'Welcome', IU: '' },
+  ]);
+
+  server.db.prepare('DELETE FROM users WHERE id = ?').run(impostor);
+  expect((await inbox()).map(({ PN }) => PN)).toEqual(['Ravi', 'Kovira']);
+});
+
+test('a long list is cut, but not at the cost of an old unread notice', async () => {
+  for (let createdAt = 0; createdAt < 400; createdAt++) {
+    server.insert('notices', { userId: me, text: String(createdAt), read: createdAt ? 1 : 0, createdAt });
+  }
+  const texts = (await inbox()).map(({ MSG }) => MSG);
+  expect([texts.length, texts[0], texts.at(-1)]).toEqual([300, '399', '0']);
 });

@@ -1,10 +1,13 @@
 // @vitest-environment node
 import { expect, test } from 'vitest';
+import { tithiAt } from '../../../server/notifications/calendar.ts';
 import {
   type NewPost,
   usersToTellOfPost,
   usersToTellOfReply,
 } from '../../../server/notifications/preferences.ts';
+import { DAY } from '../../../server/seeding/seeder.ts';
+import { GetNotificationsCount } from '../../../src/api/notifications.ts';
 import { GetSystemNotifications, ManageSystemNtfctns } from '../../../src/api/preferences.ts';
 import { rows, testServer } from './testServer.ts';
 
@@ -80,4 +83,22 @@ test('a reply is told to the poster and the thread as they chose, and never to i
   expect(told()).toEqual([earlier]);
   await server.call(earlier, ManageSystemNtfctns, { WhenNewPostToThrd: '0' });
   expect(told()).toEqual([]);
+});
+
+test('the calendar arrives once a day, for those who turned it on', async () => {
+  const [me, other] = [server.addUser(), server.addUser()];
+  const unread = async (user: number) => (await server.call(user, GetNotificationsCount, {}))[1];
+  await server.call(me, ManageSystemNtfctns, { TBD: '1' });
+  await server.call(other, ManageSystemNtfctns, { TBD: '0' });
+  server.passTime(DAY);
+  expect([await unread(me), await unread(me), await unread(other)]).toEqual(['1', '1', '0']);
+});
+
+test.each([
+  ['Holi', '2024-03-25', 'Purnima (full moon)'],
+  ['Rama Navami', '2024-04-17', 'Shukla Paksha Navami'],
+  ['Janmashtami', '2024-08-26', 'Krishna Paksha Ashtami'],
+  ['Diwali', '2024-11-01', 'Amavasya (new moon)'],
+])('the tithi of %s', (_, date, tithi) => {
+  expect(tithiAt(Date.parse(`${date}T06:00+05:30`))).toBe(tithi);
 });

@@ -1,0 +1,92 @@
+/** The lists of questions, newest first, and the responses. The asker's address and position stay on the server. */
+import type { KeywordItem } from '../../../src/api/discovery.ts';
+import {
+  GetAllRequestForService,
+  GetRequestForServiceNew,
+  GetRFSProfTypes,
+  GetRFSResponseDetailed,
+  GetRFSResponseNew,
+  type QuestionResponseRow,
+  type QuestionRow,
+  type ReceivedQuestionRow,
+} from '../../../src/api/questions.ts';
+import { GetDateinStandardFormat } from '../../../src/device/dates/texts.ts';
+import { professionalRow } from '../../discovery/methods.ts';
+import { profiles } from '../../discovery/professionals.ts';
+import { type Call, dateTime, type Handler, handle, refused, table } from '../../method.ts';
+
+const LONGEST_LIST = 200;
+const MOST_SUGGESTIONS = 50;
+
+const COLUMNS = `questions.id AS I, name AS N, questions.text AS RT, createdAt AS CO, open AS S, area AS AR,
+  city AS CI, iif(open, 'Open', 'Closed') AS RUS,
+  (SELECT ifnull(group_concat(keywords.name, ', ' ORDER BY position), '')
+    FROM questionKeywords JOIN keywords ON keywords.id = keywordId WHERE questionId = questions.id) AS K,
+  (SELECT count(respondedAt) FROM questionResponses WHERE questionId = questions.id) AS CN`;
+
+const NOT_HIDDEN =
+  'NOT EXISTS (SELECT 1 FROM hiddenQuestions WHERE userId = @userId AND questionId = questions.id)';
+
+export const lists: Handler[] = [
+  handle(GetRequestForServiceNew, (_request, call) => ['1', table(questionsWhere('userId = @userId', call))]),
+
+  handle(GetAllRequestForService, ({ RFSProfID }, call) => {
+    const ofKeyword = 'AND id IN (SELECT questionId FROM questionKeywords WHERE keywordId = @keywordId)';
+    return ['1', table(questionsWhere(`${NOT_HIDDEN} ${RFSProfID ? ofKeyword : ''}`, call, RFSProfID))];
+  }),
+
+  /** Only here does the asker's mobile number leave the server. */
+  handle(GetRFSResponseNew, (_request, { db, userId }) => {
+    const rows = db.prepare<[number], ReceivedQuestionRow>(
+      `SELECT ${COLUMNS}, mobile <> '' AS F, mobile AS MN, own.id AS RI, professionalId AS RPUI,
+         own.respondedAt IS NOT NULL AS RIR, own.text AS RRT, own.respondedAt AS RUDT
+       FROM questionResponses AS own JOIN questions ON questions.id = own.questionId
+       WHERE professionalId = ? ORDER BY own.questionId DESC LIMIT ${LONGEST_LIST}`,
+    );
+    return [
+      '1',
+      table(rows.all(userId).map((row) => ({ ...row, CO: shown(row.CO), RUDT: shown(row.RUDT) }))),
+    ];
+  }),
+
+  handle(GetRFSResponseDetailed, ({ RFSID }, call) => {
+    if (!call.db.prepare('SELECT 1 FROM questions WHERE id = ?').get(RFSID)) return refused();
+    return ['1', table(responsesTo(RFSID, call))];
+  }),
+
+  handle(GetRFSProfTypes, ({ strName }, { db }) => {
+    const keywords = db.prepare<[string], KeywordItem>(
+      `SELECT name AS label, professionId AS PID, id AS SID FROM keywords
+       WHERE instr(lower(name), lower(?)) AND EXISTS (SELECT 1 FROM questionKeywords WHERE keywordId = keywords.id)
+       ORDER BY length(name), name LIMIT ${MOST_SUGGESTIONS}`,
+    );
+    return ['1', table(keywords.all(strName))];
+  }),
+];
+
+function questionsWhere(condition: string, { db, userId }: Call, keywordId = 0): QuestionRow[] {
+  return db
+    .prepare<[object], QuestionRow>(
+      `SELECT ${COLUMNS} FROM questions WHERE ${condition} ORDER BY id DESC LIMIT ${LONGEST_LIST}`,
+    )
+    .all({ userId, keywordId })
+    .map((row) => ({ ...row, CO: shown(row.CO) }));
+}
+
+/** In the order of the search results: professionals whom friends recommend come first. */
+function responsesTo(questionId: number, call: Call): QuestionResponseRow[] {
+  const given = 'FROM questionResponses WHERE questionId = @questionId AND respondedAt IS NOT NULL';
+  const responseOf = call.db.prepare<[object], { text: string; respondedAt: number }>(
+    `SELECT text, respondedAt ${given} AND professionalId = @id`,
+  );
+  return profiles(call, { ids: `SELECT professionalId ${given}`, values: { questionId } }).map((profile) => {
+    const { UI, LD, TAT, ...professional } = professionalRow(profile, call);
+    const response = responseOf.get({ questionId, id: UI });
+    return { ...professional, PUI: UI, R: response?.text ?? '', RUDT: shown(response?.respondedAt) };
+  });
+}
+
+/** The app shows these times as they are, so they are sent as "15 Aug 2016 02:30 PM". */
+function shown(time: unknown): string {
+  return typeof time === 'number' ? GetDateinStandardFormat(dateTime(time), 'date and time') : '';
+}

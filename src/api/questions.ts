@@ -1,0 +1,177 @@
+/** Questions to professionals, and their responses. */
+import { keywordList } from './account.ts';
+import type { KeywordItem, ProfessionalRow } from './discovery.ts';
+import { coordinate, flag, id, LoginTrkId, LogMobileNo, oneOf, text, UserID, UserId } from './fields.ts';
+import { method, type RowsReply, type StatusReply } from './method.ts';
+import { addressPart } from './places.ts';
+
+/** Of a question and of a response. */
+const LONGEST_TEXT = 500;
+
+/** Stands for "+" in a question's text. */
+export const PLUS_MARK = '$RFSPlus$';
+
+/** One question, as all three lists have it. */
+export interface QuestionRow {
+  /** Question id. */
+  I: number;
+  /** The asker's name. */
+  N: string;
+  /** The specialties that it was put to, as one text. */
+  K: string;
+  /** The question. */
+  RT: string;
+  /** When it was asked; shown as it is. */
+  CO: string;
+  /** 1 or more: open. */
+  S: number;
+  /** Number of responses. */
+  CN: number;
+  /** The asker's area. */
+  AR: string;
+  /** The asker's city. */
+  CI: string;
+  /** A status text; shown as it is. */
+  RUS: string;
+}
+
+/** A question that was routed to the user, with the user's own response. */
+export interface ReceivedQuestionRow extends QuestionRow {
+  /** 0: the asker doesn't share a mobile number. */
+  F: number;
+  /** The asker's mobile number. */
+  MN: string;
+  /** Id of the response row, 0 for none. */
+  RI: number;
+  /** The user whom the response row belongs to. */
+  RPUI: number;
+  /** 0: not responded yet. */
+  RIR: number;
+  /** The response. */
+  RRT: string;
+  /** When it was given; shown as it is. */
+  RUDT: string;
+}
+
+/** A response with its professional. */
+export interface QuestionResponseRow extends Omit<ProfessionalRow, 'UI' | 'LD' | 'TAT'> {
+  /** The professional's user id. */
+  PUI: number;
+  /** The response. */
+  R: string;
+  /** When it was given; shown as it is. */
+  RUDT: string;
+}
+
+const escaped = { form: 'escaped' } as const;
+
+const questionText = {
+  ...text(LONGEST_TEXT),
+  read: (value: unknown) =>
+    typeof value === 'string' ? text(LONGEST_TEXT).read(value.replaceAll(PLUS_MARK, '+')) : undefined,
+};
+
+/** Saved only with status "1" and error code "0". */
+export const InsertRequestForServiceNew = method(
+  'InsertRequestForServiceNew',
+  {
+    UserId,
+    LoginTrkId,
+    ProType: oneOf(0),
+    Keywords: oneOf(''),
+    /** Sent with `PLUS_MARK`; the server receives it as typed. */
+    RequestText: questionText,
+    IsShowMobileNo: flag,
+    MobileNo: text(15),
+    Latitude: coordinate,
+    Longitude: coordinate,
+    State: addressPart,
+    City: addressPart,
+    Area: addressPart,
+    Address: text(1000),
+    RFSKeyWords: keywordList,
+    EmailId: text(255),
+    Name: text(50),
+    LogMobileNo,
+  },
+  escaped,
+).returns<StatusReply>();
+
+/** The user's own questions. */
+export const GetRequestForServiceNew = method(
+  'GetRequestForServiceNew',
+  { LoginTrkId, UserId, LogMobileNo },
+  escaped,
+).returns<RowsReply<QuestionRow>>();
+
+export const QuestionChange = { answered: 0, deleted: -1 } as const;
+export type QuestionChange = (typeof QuestionChange)[keyof typeof QuestionChange];
+
+export const UpdateRequestForService = method(
+  'UpdateRequestForService',
+  { UserId, LoginTrkId, Type: oneOf(...Object.values(QuestionChange)), ID: id, LogMobileNo },
+  escaped,
+).returns<StatusReply>();
+
+export const GetRFSResponseDetailed = method(
+  'GetRFSResponseDetailed',
+  { UserId, LoginTrkId, RFSID: id, LogMobileNo },
+  escaped,
+).returns<RowsReply<QuestionResponseRow>>();
+
+/** The questions that were routed to the user. */
+export const GetRFSResponseNew = method(
+  'GetRFSResponseNew',
+  { LoginTrkId, UserId, LogMobileNo },
+  escaped,
+).returns<RowsReply<ReceivedQuestionRow>>();
+
+export const ResponseType = { withoutRow: 0, intoRow: 1, drop: 2 } as const;
+export type ResponseType = (typeof ResponseType)[keyof typeof ResponseType];
+
+/** Responds to a question, or drops it from the user's list. */
+export const ManageRFSResponseNew = method(
+  'ManageRFSResponseNew',
+  {
+    UserId,
+    LoginTrkId,
+    Type: oneOf(...Object.values(ResponseType)),
+    ResponseText: text(LONGEST_TEXT),
+    /** The row's `RI` and `RPUI`. The server goes by the login instead. */
+    AutoID: id,
+    ProUserID: id,
+    RFSID: id,
+    LogMobileNo,
+  },
+  escaped,
+).returns<StatusReply>();
+
+/** Everybody's questions; with `RFSProfID`, those put to that specialty. */
+export const GetAllRequestForService = method(
+  'GetAllRequestForService',
+  { LoginTrkId, UserId, RFSProfID: id, LogMobileNo },
+  escaped,
+).returns<RowsReply<QuestionRow>>();
+
+/** Hides a question for the user. Done only with status "1" and error code "0". */
+export const DeleteRFSIDFromList = method(
+  'DeleteRFSIDFromList',
+  { UserId, LoginTrkId, RFSID: id, LogMobileNo },
+  escaped,
+).returns<StatusReply>();
+
+/** The specialties that contain the text and have questions. No overlay: it would block the user while they type. */
+export const GetRFSProfTypes = method(
+  'GetRFSProfTypes',
+  { LoginTrkId, UserId, strName: text(50), LogMobileNo },
+  { ...escaped, overlay: false },
+).returns<RowsReply<KeywordItem>>();
+
+/** The professional types of one profession. */
+export const GetAllProfessionSpecializations = method('GetAllProfessionSpecializations', {
+  UserID,
+  LoginTrkId,
+  ProfessionId: id,
+  Mode: oneOf(2),
+  LogMobileNo,
+}).returns<RowsReply<KeywordItem>>();

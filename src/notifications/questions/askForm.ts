@@ -1,0 +1,72 @@
+/** The form in which a question is asked. */
+import { InsertRequestForServiceNew, PLUS_MARK } from '../../api/questions.ts';
+import { whileDisabled } from '../../core/busy.ts';
+import { ZNAlert } from '../../core/dialogs.ts';
+import { check } from '../../core/forms.ts';
+import { m_arrRFSMsgs as messages } from '../../core/messages/notifications.ts';
+import { noErrorIn, save } from '../../core/server.ts';
+import { stored } from '../../core/store.ts';
+import { accepted, checkMobileRegExpr, IsEmailValid, trimmed } from '../../core/text.ts';
+import { bindTypingRules } from '../../device/typingRules.ts';
+import type { View } from '../../shell/view.ts';
+import { placeField } from './placeField.ts';
+import { specialtiesField } from './specialtiesField.ts';
+
+/** `signal` is aborted once the form is left, which ends a save that still waits for the position. */
+export function askForm(form: View, signal: AbortSignal, saved: () => unknown) {
+  const field = (id: string) => form.find<HTMLInputElement>(`#${id}`);
+  const question = field('txtAboutRequest');
+  const name = field('txtRSName');
+  const email = field('txtRSEmailId');
+  const mobile = field('txtRSMobileNo');
+  const specialties = specialtiesField(form, signal);
+  const place = placeField(form, signal);
+  const textIn = ({ value }: HTMLInputElement) => value.trim();
+
+  name.value = trimmed(stored.read('UName'));
+  email.value = trimmed(stored.read('Email'));
+  mobile.value = trimmed(stored.read('REGMOB'));
+  bindTypingRules(form.root, {
+    txtRSMobileNo: { accepted: `${accepted.digits} `, longest: 10, message: messages.IndianMobNo },
+  });
+
+  function isValid(): boolean {
+    return (
+      specialties.check() &&
+      check(name, textIn(name) !== '', messages.msgEnterName) &&
+      check(question, textIn(question) !== '', messages.msgEntrRqst) &&
+      check(mobile, !mobile.value || checkMobileRegExpr(textIn(mobile)), messages.IndianMobNo) &&
+      check(email, IsEmailValid(textIn(email)), messages.msgJSAlertValidEmail)
+    );
+  }
+
+  /** The fields are read first, so that what was checked is sent, however long the position takes. */
+  async function submit(): Promise<void> {
+    if (!isValid()) return;
+    const request = {
+      ProType: 0,
+      Keywords: '',
+      RequestText: textIn(question).replaceAll('+', PLUS_MARK),
+      IsShowMobileNo: mobile.value ? 1 : 0,
+      MobileNo: textIn(mobile),
+      RFSKeyWords: specialties.picks.text,
+      EmailId: textIn(email),
+      Name: textIn(name),
+    } as const;
+    const where = await place.toSend();
+    const options = { isSaved: noErrorIn(1), failText: messages.msgFailSaveRqst };
+    if (!where || !(await save(InsertRequestForServiceNew, { ...request, ...where }, options))) return;
+    ZNAlert(messages.msgSuccSaveRqst);
+    await saved();
+  }
+
+  return {
+    start: () => Promise.all([specialties.start(), place.start()]),
+    taps: {
+      RFS_SaveResponseRequest: () => whileDisabled(form.find('#btnSaveRFS'), submit),
+      ...specialties.taps,
+      ...place.taps,
+    },
+    hasContent: () => specialties.picks.keywords.length > 0 || textIn(question) !== '',
+  };
+}

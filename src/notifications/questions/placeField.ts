@@ -1,0 +1,54 @@
+/** The place that a question is about. */
+import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
+import { isApp } from '../../core/state.ts';
+import { trimmed } from '../../core/text.ts';
+import { joined } from '../../discovery/cells.ts';
+import {
+  choosePlace,
+  type Place,
+  placeToSend,
+  requestLocationAccess,
+  storedPlace,
+} from '../../places/places.ts';
+import type { View } from '../../shell/view.ts';
+
+export function placeField(form: View, signal: AbortSignal) {
+  const error = form.find('#lblRFSLocation');
+  let shown: Place | undefined;
+
+  function showPlace(place: Place | undefined): void {
+    shown = place;
+    form.find('#lblRFSArea').textContent = place?.area ?? '';
+    form.find('#lblRFSCity').textContent = place ? joined(place.city, place.state) : '';
+    form.find('#divNoLctn').hidden = Boolean(place?.area || place?.city || place?.state);
+    error.textContent = '';
+  }
+
+  async function OpenMapForRquestService(how: 'position' | 'map'): Promise<void> {
+    const place = await choosePlace(how, 'question', signal, shown);
+    if (place && !signal.aborted) showPlace(place);
+  }
+
+  /** The request's place fields. Without a place it waits for the position; undefined means: send nothing. */
+  async function toSend() {
+    const place = await placeToSend('question', signal, shown);
+    if (signal.aborted) return undefined;
+    showPlace(place);
+    if (!place) {
+      error.textContent = m_arrRFSMsgs.msgSlctValidLctn;
+      error.scrollIntoView({ block: 'nearest' });
+      return undefined;
+    }
+    return {
+      Latitude: place.latitude,
+      Longitude: place.longitude,
+      State: trimmed(place.state),
+      City: trimmed(place.city),
+      Area: trimmed(place.area),
+      Address: trimmed(place.street),
+    };
+  }
+
+  showPlace(storedPlace());
+  return { start: () => isApp() && requestLocationAccess(signal), taps: { OpenMapForRquestService }, toSend };
+}

@@ -1,0 +1,35 @@
+/** A professional's response to a question. */
+import { ManageRFSResponseNew, type ReceivedQuestionRow, ResponseType } from '../../api/questions.ts';
+import { ZNAlert } from '../../core/dialogs.ts';
+import { check } from '../../core/forms.ts';
+import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
+import { save } from '../../core/server.ts';
+import { core } from '../../core/state.ts';
+import { trimmed } from '../../core/text.ts';
+import { numberOf } from '../../core/values.ts';
+import type { Behaviour, View } from '../../shell/view.ts';
+
+export function respondForm(form: View, row: ReceivedQuestionRow, saved: () => unknown): Behaviour {
+  const box = form.find<HTMLTextAreaElement>('#txtRespondRequest');
+  form.find('#spnRFSRequestText').textContent = trimmed(row.RT);
+
+  async function RFS_RespondRequest(): Promise<void> {
+    const text = box.value.trim();
+    const type = numberOf(row.RI) ? ResponseType.intoRow : ResponseType.withoutRow;
+    if (!check(box, text !== '', m_arrRFSMsgs.msgEntrRspnse) || !(await saveResponse(row, type, text)))
+      return;
+    if (type === ResponseType.intoRow) ZNAlert(m_arrRFSMsgs.msgSuccSaveRspnse);
+    await saved();
+  }
+
+  return { taps: { RFS_RespondRequest } };
+}
+
+export function saveResponse({ RI, RPUI, I }: ReceivedQuestionRow, Type: ResponseType, ResponseText: string) {
+  const ProUserID = numberOf(RPUI) || numberOf(core.m_strUserId);
+  return save(
+    ManageRFSResponseNew,
+    { Type, ResponseText, AutoID: numberOf(RI), ProUserID, RFSID: numberOf(I) },
+    { failText: m_arrRFSMsgs.msgFailSaveRspnse },
+  );
+}

@@ -1,0 +1,53 @@
+/** The responses to a question, each with its professional. */
+import { GetRFSResponseDetailed, type QuestionResponseRow } from '../../api/questions.ts';
+import { ZNAlert } from '../../core/dialogs.ts';
+import { html, type Markup, tap } from '../../core/markup.ts';
+import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
+import { callServer, rowsIn } from '../../core/server.ts';
+import { trimmed } from '../../core/text.ts';
+import { numberOf } from '../../core/values.ts';
+import { PrepareSelfDecHTML } from '../../discovery/aboutText.ts';
+import {
+  call,
+  favourite,
+  joined,
+  name,
+  type Professional,
+  picture,
+  place,
+  readProfessional,
+  recommenders,
+  reviewContext,
+} from '../../discovery/cells.ts';
+import { isOwn, peopleList, personRow } from '../../discovery/rows.ts';
+
+/** Names this list in the visit reports. */
+const SUB_PAGE = 'RFSRspnsRslts';
+
+/** The cards of a question's responses; undefined when they couldn't be loaded. */
+export async function loadResponses(RFSID: number, signal: AbortSignal): Promise<Markup | undefined> {
+  const reply = await callServer(GetRFSResponseDetailed, { RFSID }, { signal });
+  if (reply?.[0] !== '1') return void (reply && ZNAlert(m_arrRFSMsgs.msgFailGetDetailedInfo));
+  const cards = rowsIn(reply[1]).map(responseCard);
+  return cards.length > 0 ? peopleList(cards) : html`<p class="empty">No Responses received</p>`;
+}
+
+export function responseCard(row: QuestionResponseRow): Markup {
+  const professional = readProfessional({ ...row, UI: numberOf(row.PUI) });
+  return personRow(
+    professional.UI,
+    html`${picture(professional)}${name(professional, SUB_PAGE)}
+      <p>${joined(trimmed(row.TTL), trimmed(row.BN))}</p><p>${place(professional)}</p>
+      ${reviews(professional)}${call(professional)}${!isOwn(professional) && favourite(professional)}
+      <div class="below">
+        ${PrepareSelfDecHTML(row.PN, row.SD)}${recommenders(professional)}
+        <blockquote><span class="multiline">${trimmed(row.R)}</span><span class="soft">${row.RUDT}</span></blockquote>
+      </div>`,
+  );
+}
+
+function reviews(row: Professional): Markup {
+  const rating = numberOf(row.UR);
+  const context = { ...reviewContext(row), BN: trimmed(row.BN) };
+  return html`<button class="ratings" ${tap('GetReviewInfo', row.UI, context, 0, '', SUB_PAGE)}><i class="icon" data-icon="${rating >= 1 ? 'star-full' : 'star'}"></i><b>${rating >= 1 && `Avg.: ${rating.toFixed(2)}`}</b> <span>Reviews</span></button>`;
+}

@@ -1,0 +1,56 @@
+/** The specialties that a question is put to: picked from suggestions, or from the list of a category. */
+import { Profession } from '../../api/places.ts';
+import { check, clearProblem } from '../../core/forms.ts';
+import { append, html } from '../../core/markup.ts';
+import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
+import { numberOf } from '../../core/values.ts';
+import { bindKeywordBox } from '../../device/keywords/box.ts';
+import { getProfessions } from '../../places/professions.ts';
+import { openOver } from '../../shell/screens.ts';
+import type { View } from '../../shell/view.ts';
+
+export function specialtiesField(form: View, signal: AbortSignal) {
+  const box = form.find<HTMLInputElement>('#txtRFSProfessions');
+  const category = form.find<HTMLSelectElement>('#ddlRFSProfessions');
+  const error = form.find('#lblRFSProfessions');
+  const message = m_arrRFSMsgs.msgRFSKeyWordsMand;
+  const { picks } = bindKeywordBox(form, {
+    input: box.id,
+    chips: 'divRFSMultSpecializations',
+    error: error.id,
+    freeText: false,
+    message,
+    changed: () => clearProblem(box),
+  });
+
+  async function LoadProfessions(): Promise<void> {
+    const professions = (await getProfessions(signal)).filter(
+      ({ PID }) => numberOf(PID) !== Profession.other,
+    );
+    append(category, html`${professions.map(({ PID, PN }) => html`<option value="${PID}">${PN}</option>`)}`);
+  }
+
+  async function SelectRFSKeyWords(): Promise<void> {
+    const profession = numberOf(category.value);
+    if (profession <= 0) return void error.replaceChildren(m_arrRFSMsgs.msgSlctPrfsn);
+    const picked = await openOver('MProfessionalTypes.htm', { profession, picked: picks.keywords });
+    if (picked) picks.keywords = picked;
+  }
+
+  function OnChangeProfessions(): void {
+    picks.keywords = [];
+    if (numberOf(category.value) > 0) SelectRFSKeyWords();
+  }
+
+  category.addEventListener('change', OnChangeProfessions);
+  return {
+    picks,
+    start: LoadProfessions,
+    taps: { SelectRFSKeyWords },
+    /** A text that wasn't picked from the suggestions is dropped. */
+    check(): boolean {
+      box.value = '';
+      return check(box, picks.keywords.length > 0, message);
+    },
+  };
+}
