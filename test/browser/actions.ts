@@ -53,13 +53,14 @@ export function endSessions(server: Server): void {
   server.db.prepare('DELETE FROM logins').run();
 }
 
-/** Keeps the method's calls from reaching the server until the returned function is called. */
+/** Keeps a method's calls, or the uploads of "Mode=1", from reaching the server until the returned function is called. */
 export async function holdCalls(screen: AppScreen, method: string): Promise<() => void> {
   let release = () => {};
   const released = new Promise<void>((resolve) => {
     release = resolve;
   });
-  await pageOf(screen).route(`**/Index.aspx/${method}`, (route) => released.then(() => route.continue()));
+  const address = new RegExp(`/Index\\.aspx[/?]${method}(&|$)`);
+  await pageOf(screen).route(address, (route) => released.then(() => route.continue()));
   return release;
 }
 
