@@ -107,7 +107,8 @@ for (const [at, { name, fields = {}, shows, toast }] of CATEGORIES.entries()) {
   }) => {
     const poster = await openApp(system, 'user');
     await write(poster, name);
-    for (const [label, value] of Object.entries(fields)) await poster.getByLabel(label).fill(value);
+    for (const [label, value] of Object.entries(fields))
+      await poster.locator('.post-form').getByLabel(label).fill(value);
     await checkAccessibility(poster, 'Share this post with');
     await tap(poster, 'Post');
     await expect(title(poster)).toHaveText('Your Posts');

@@ -1,10 +1,10 @@
-/** The notices about the caller's new post or reply. */
+/** The notices about the caller's new post or reply. They quote the title, so only the post's audience gets them. */
 import { Audience } from '../../../src/api/classifieds.ts';
-import { html, type Markup } from '../../../src/core/markup.ts';
+import { html } from '../../../src/core/markup.ts';
 import type { Call } from '../../method.ts';
 import { postLink, sendNotice } from '../../notifications/notices.ts';
 import { usersToTellOfPost, usersToTellOfReply } from '../../notifications/preferences.ts';
-import { MAY_SEE_POST } from '../audience.ts';
+import { inAudience } from '../audience.ts';
 
 const AUDIENCE_NAMES = {
   [Audience.friends]: 'friends',
@@ -12,55 +12,43 @@ const AUDIENCE_NAMES = {
   [Audience.everyone]: 'everyone',
 } as const;
 
-interface SavedPost {
+export interface Post {
   id: number;
+  posterId: number;
   title: string;
-  categoryId: number;
   audience: keyof typeof AUDIENCE_NAMES;
+}
+
+interface NewPost extends Post {
+  categoryId: number;
   latitude: number | null;
   longitude: number | null;
 }
 
-export function announcePost(post: SavedPost, call: Call): void {
-  const users = usersToTellOfPost(call.db, {
-    ...post,
-    posterId: call.userId,
-    category: post.categoryId,
-    audience: AUDIENCE_NAMES[post.audience],
-  });
+export function announcePost(post: NewPost, call: Call): void {
+  const audience = AUDIENCE_NAMES[post.audience];
+  const users = usersToTellOfPost(call.db, { ...post, category: post.categoryId, audience });
   const markup = html`${callerName(call)} posted a classified: ${postLink(post.id, post.title)}`;
-  notifyReaders(users, post.id, () => markup, call);
+  for (const to of inAudience(call.db, post, users)) sendNotice(call, { to, from: call.userId, markup });
 }
 
-export function announceReply(
-  { id, posterId, title }: { id: number; posterId: number; title: string },
-  call: Call,
-): void {
+/** Users who have hidden the post hear no more of it. */
+export function announceReply(post: Post, call: Call): void {
   const earlierRepliers = call.db
-    .prepare<[number], number>('SELECT DISTINCT userId FROM postReplies WHERE postId = ?')
+    .prepare<[Post], number>(
+      'SELECT userId FROM postReplies WHERE postId = @id EXCEPT SELECT userId FROM hiddenPosts WHERE postId = @id',
+    )
     .pluck()
-    .all(id);
-  const users = usersToTellOfReply(call.db, { posterId, replierId: call.userId, earlierRepliers });
-  const name = callerName(call);
-  const markupFor = (userId: number) =>
-    html`${name} replied to ${userId === posterId ? 'your post' : 'a post you replied to'}: ${postLink(id, title)}`;
-  notifyReaders(users, id, markupFor, call);
-}
-
-/** A notice quotes the title, so it goes only to users who may see the post and haven't hidden it. */
-function notifyReaders(
-  users: number[],
-  postId: number,
-  markupFor: (userId: number) => Markup,
-  call: Call,
-): void {
-  const isReader = call.db.prepare(
-    `SELECT 1 FROM posts WHERE id = @postId AND ${MAY_SEE_POST}
-       AND NOT EXISTS (SELECT 1 FROM hiddenPosts WHERE userId = @userId AND postId = @postId)`,
-  );
-  for (const userId of users) {
-    if (isReader.get({ postId, userId }))
-      sendNotice(call, { to: userId, from: call.userId, markup: markupFor(userId) });
+    .all(post);
+  const users = usersToTellOfReply(call.db, {
+    posterId: post.posterId,
+    replierId: call.userId,
+    earlierRepliers,
+  });
+  for (const to of inAudience(call.db, post, users)) {
+    const which = to === post.posterId ? 'your post' : 'a post you replied to';
+    const markup = html`${callerName(call)} replied to ${which}: ${postLink(post.id, post.title)}`;
+    sendNotice(call, { to, from: call.userId, markup });
   }
 }
 

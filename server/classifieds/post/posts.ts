@@ -18,7 +18,7 @@ export function createPost(request: PostRequest, call: Call): number | undefined
   const earlier = earlierAttempt(columns, call);
   if (earlier) return earlier;
   const id = insert(call.db, 'posts', { ...columns, userId: call.userId, createdAt: call.now.getTime() });
-  announcePost({ ...columns, id }, call);
+  announcePost({ ...columns, id, posterId: call.userId }, call);
   return id;
 }
 
