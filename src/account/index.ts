@@ -1,4 +1,4 @@
-import type { Registered } from '../core/operations.ts';
+import { lazily, type Registered, register } from '../core/operations.ts';
 import { registerScreens } from '../shell/screens.ts';
 import { launch } from './launch.ts';
 
@@ -8,10 +8,19 @@ const pages = {
   'MRegistration.htm': () => import('./registration.ts').then(({ registration }) => registration),
   'MUTOP.htm': () => import('./listing/wizard.ts').then(({ listing }) => listing),
   'MUserValidation.htm': () => import('./onboarding.ts').then(({ onboarding }) => onboarding),
+  'MUserToProf.htm': () => import('./listing/shortListing.ts').then(({ shortListing }) => shortListing),
+  'MEditProfile.htm': () => import('./profile/editProfile.ts').then(({ editProfile }) => editProfile),
+};
+const operations = {
+  ...lazily(() => import('./deletion.ts'), 'KoviraAccountDeleteConfirm'),
 };
 
 registerScreens(pages);
+register(operations);
 
 declare module '../shell/screens.ts' {
   interface Pages extends Registered<typeof pages> {}
+}
+declare module '../core/operations.ts' {
+  interface Operations extends Registered<typeof operations> {}
 }

@@ -1,16 +1,25 @@
 /** The user's own record: fetched at sign-in and after every save that changes it. */
-import { GetUserDetails_21, type UserRecord } from '../api/account.ts';
+import {
+  GetUserDetails_21,
+  type UserDetailsReply,
+  type UserDetailsRow,
+  type UserRecord,
+} from '../api/account.ts';
 import { type CallOptions, callServer, recordsIn } from '../core/server.ts';
 import { core } from '../core/state.ts';
 import { parseJson, stored } from '../core/store.ts';
+import { checkMobileRegExpr } from '../core/text.ts';
+import { ownRecord } from '../core/user.ts';
 import { textOf } from '../core/values.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import { account } from './state.ts';
 import { GetPplUsersAndFrndsCountInfo } from './userCounts.ts';
 
+export type FetchedRecord = UserRecord & { professions: UserDetailsReply[2] };
+
 /** Fetches the record and stores it; undefined if it didn't arrive. */
-export async function fetchUserRecord(options: CallOptions): Promise<UserRecord | undefined> {
+export async function fetchUserRecord(options: CallOptions): Promise<FetchedRecord | undefined> {
   const reply = await callServer(GetUserDetails_21, { IsNewApk: 1 }, options);
   const record = parseJson<UserRecord>(reply?.[3]);
   const Table = recordsIn(record?.Table);
@@ -19,7 +28,14 @@ export async function fetchUserRecord(options: CallOptions): Promise<UserRecord 
     return undefined;
   }
   SuccessGetUserDetails(Table);
-  return { ...record, Table };
+  return { ...record, Table, professions: reply?.[2] };
+}
+
+/** Applies a saved change to the stored record, which the next hub fetches again. */
+export function changeOwnRecord(changes: Partial<UserDetailsRow>): void {
+  const user = ownRecord();
+  if (user) stored.write('TotalUserInfo', JSON.stringify([{ ...user, ...changes }]));
+  account.m_isGetUserDetailsCalled = 0;
 }
 
 /** True if the record arrived and the user may go on. If it lacks what the current screen needs, opens the onboarding. */
@@ -45,6 +61,8 @@ function SuccessGetUserDetails(Table: UserRecord['Table']): void {
   const [user] = Table;
   if (textOf(user?.N)) stored.write('UName', textOf(user?.N));
   if (textOf(user?.E)) stored.write('Email', textOf(user?.E));
+  // The number may have been changed on another phone, or by a request whose reply got lost.
+  if (checkMobileRegExpr(textOf(user?.M))) stored.write('REGMOB', textOf(user?.M));
   stored.write('TotalUserInfo', JSON.stringify(Table));
   core.m_nIsProfession = Number(user?.UT) > 0 ? 1 : 0;
 }

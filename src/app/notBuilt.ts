@@ -4,13 +4,9 @@ import type { Screen } from '../shell/view.ts';
 type Coming<Args = undefined> = () => Promise<Screen<Args>>;
 
 declare module '../shell/screens.ts' {
-  interface Pages {
-    'MEditProfile.htm': Coming;
-  }
+  interface Pages {}
 }
 
 declare module '../core/operations.ts' {
-  interface Operations {
-    KoviraAccountDeleteConfirm(): void;
-  }
+  interface Operations {}
 }

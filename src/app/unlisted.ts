@@ -5,6 +5,8 @@ import { openWorkspaceScreen } from '../workspace/origins.ts';
 /** The screens that no menu opens, each with its opener. Only the simulator asks for them. */
 export const unlistedScreens: Record<string, () => Promise<unknown>> = {
   // account
+  'Become a professional': () => showpage('MUserToProf.htm'),
+  'Profile after registration': () => showpage('MEditProfile.htm', { fromRegistration: true }),
   // discovery
   // connections
   'Friends & Followers': () => showpage('MFandF.htm'),

@@ -1,5 +1,6 @@
 /** What all forms share: showing the first problem, and knowing whether anything has changed. */
 import { ZNAlert } from './dialogs.ts';
+import { trimmed } from './text.ts';
 
 const FIELDS = 'input, textarea, select';
 
@@ -53,4 +54,26 @@ export function trackChanges(form: ParentNode, extra?: () => unknown) {
 
 function fieldValue({ type, checked, value }: HTMLInputElement): string | boolean {
   return type === 'checkbox' || type === 'radio' ? checked : value;
+}
+
+/** Writes the fields of a server row into the form's fields, by their ids. */
+export function fillFields(form: ParentNode, values: Record<string, unknown>): void {
+  for (const [id, value] of Object.entries(values)) {
+    const field = form.querySelector<HTMLInputElement>(`#${id}`);
+    if (!field) throw new Error(`There is no field ${id}`);
+    field.value = trimmed(value);
+  }
+}
+
+const ONE_LINE = 'input:enabled:not([type="checkbox"])';
+
+/** Enter moves to the form's next visible field. In the last one it submits the form. */
+export function advanceOnEnter(event: KeyboardEvent): void {
+  const field = event.target as HTMLInputElement;
+  if (event.key !== 'Enter' || event.defaultPrevented || !field.matches(ONE_LINE)) return;
+  const fields = [...(field.form?.querySelectorAll<HTMLElement>(ONE_LINE) ?? [])];
+  const next = fields.slice(fields.indexOf(field) + 1).find((other) => !other.closest('[hidden]'));
+  if (!next) return;
+  event.preventDefault();
+  next.focus();
 }

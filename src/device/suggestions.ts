@@ -77,3 +77,23 @@ export function suggestUnder<Row>(box: HTMLInputElement, { label, choose }: Opti
   });
   return { offer };
 }
+
+/** Suggests the rows of a list in memory whose label contains the typed text. A pick writes its label into the box. */
+export function suggestFrom<Row>(
+  box: HTMLInputElement,
+  rows: () => readonly Row[],
+  label: (row: Row) => string,
+  picked?: (row: Row) => unknown,
+): void {
+  const suggestions = suggestUnder<Row>(box, {
+    label,
+    choose(row) {
+      box.value = label(row);
+      picked?.(row);
+    },
+  });
+  box.addEventListener('input', () => {
+    const typed = box.value.trim().toLowerCase();
+    suggestions.offer(typed ? rows().filter((row) => label(row).toLowerCase().includes(typed)) : []);
+  });
+}

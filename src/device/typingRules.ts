@@ -48,20 +48,21 @@ export const typing = {
   },
 } satisfies Record<string, TypingRule>;
 
-function allowed(field: string, signs: string): string {
+/** The message that names a field's characters. */
+export function allowed(field: string, signs: string): string {
   return `Only the following characters are allowed in the ${field} – Alpha(a-z), Numeric(0-9), Special Characters { ' ${signs}`;
 }
 
 /**
  * Binds the fields of a screen, by their ids. `input` listeners added afterwards see the text with the
- * rule already applied.
+ * rule already applied. Fill a saved form first: what a field holds by then stays valid.
  */
 export function bindTypingRules(root: ParentNode, rules: Record<string, TypingRule>): void {
   for (const [id, rule] of Object.entries(rules)) {
     const field = root.querySelector<HTMLInputElement>(`#${id}`);
     if (!field) throw new Error(`There is no field ${id}`);
     const error = rule.error ? root.querySelector(`#${rule.error}`) : null;
-    bindField(field, rule, error);
+    bindField(field, keeping(field.value, rule), error);
     if (rule.counter) bindCounter(field, rule, root.querySelector(`#${rule.counter}`));
   }
 }
@@ -74,6 +75,15 @@ function bindCounter(field: HTMLInputElement, { longest }: TypingRule, counter: 
   };
   count();
   field.addEventListener('input', count);
+}
+
+/** A saved text may have been entered under another screen's rule. The first key must not cut or strip it. */
+function keeping(saved: string, rule: TypingRule): TypingRule {
+  return {
+    ...rule,
+    accepted: rule.accepted && rule.accepted + saved,
+    longest: rule.longest && Math.max(rule.longest, saved.length),
+  };
 }
 
 function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | null): void {

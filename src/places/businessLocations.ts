@@ -51,9 +51,8 @@ export async function locationPictures(location: number, signal: AbortSignal): P
 }
 
 function locationBlock(location: UserLocationRow, number: number): Markup {
-  const { CN, TTL, LA, LM, A, LC, LS, PIN, LCNJ, LI } = location;
-  const names = placeSummary({ area: trimmed(A), city: trimmed(LC), state: trimmed(LS) });
-  const place = trimmed(LS) && PIN && trimmed(PIN) ? `${names} - ${PIN}` : names;
+  const { CN, TTL, LA, LM, LCNJ, LI } = location;
+  const place = placeWithPincode(location);
   const landmark = trimmed(LM);
   const pictures = recordsIn(LI);
   return html`<dl class="card business-location">
@@ -63,6 +62,12 @@ function locationBlock(location: UserLocationRow, number: number): Markup {
     <dt>Contact Numbers</dt><dd>${callLinks(recordsIn(LCNJ).map((entry) => entry.LCNJ))}</dd>
     <dt>Photos</dt><dd>${pictures.length > 0 && pictureStrip(pictures)}</dd>
   </dl>`;
+}
+
+/** Area, city and state, and after a state its pincode. */
+export function placeWithPincode({ A, LC, LS, PIN }: UserLocationRow): string {
+  const names = placeSummary({ area: trimmed(A), city: trimmed(LC), state: trimmed(LS) });
+  return trimmed(LS) && PIN && trimmed(PIN) ? `${names} - ${PIN}` : names;
 }
 
 /** The first pictures of a location; a tap opens the viewer on all of them. */

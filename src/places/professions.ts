@@ -1,4 +1,5 @@
 /** The list of professions, and the profession of the user who is signed in. */
+import type { DataSet, Json } from '../api/method.ts';
 import {
   GetAllProfessions_21,
   type ProfessionRow,
@@ -8,7 +9,7 @@ import { ZNAlert } from '../core/dialogs.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { stored } from '../core/store.ts';
 import { trimmed } from '../core/text.ts';
-import { suggestUnder } from '../device/suggestions.ts';
+import { suggestFrom } from '../device/suggestions.ts';
 
 /** Stores the user's profession type. A failed call keeps the stored value. */
 export async function GetUserProfessionType(): Promise<void> {
@@ -23,23 +24,23 @@ export async function GetUserProfessionType(): Promise<void> {
 export async function getProfessions(signal?: AbortSignal): Promise<ProfessionRow[]> {
   const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { signal, overlay: false });
   if (reply && reply[0] !== '1') ZNAlert('No profession exist');
-  return rowsIn(reply?.[1])
+  return professionsIn(reply?.[1]);
+}
+
+/** The named professions in a reply's slot. */
+export function professionsIn(slot: Json<DataSet<ProfessionRow>> | undefined): ProfessionRow[] {
+  return rowsIn(slot)
     .map((row) => ({ ...row, PN: trimmed(row.PN) }))
     .filter(({ PN }) => PN);
 }
 
 /** Offers the professions under a box, from the first typed character on. */
 export function offerProfessions(box: HTMLInputElement, professions: ProfessionRow[]): void {
-  const suggestions = suggestUnder(box, {
-    label: ({ PN }) => PN,
-    choose: ({ PN }) => {
-      box.value = PN;
-    },
-  });
-  box.addEventListener('input', () => {
-    const typed = box.value.trim().toLowerCase();
-    suggestions.offer(typed ? professions.filter(({ PN }) => PN.toLowerCase().includes(typed)) : []);
-  });
+  suggestFrom(
+    box,
+    () => professions,
+    ({ PN }) => PN,
+  );
 }
 
 /** The id of the profession with this name; 0 when there is none. */

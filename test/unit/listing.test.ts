@@ -1,10 +1,13 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { letProfessionalIn } from '../../src/account/listing/save.ts';
 import { listing } from '../../src/account/listing/wizard.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
+import { DESKTOP_PLACE } from '../../src/places/geocoder.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import { type Page, registerScreens, showpage } from '../../src/shell/screens.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
+import { View } from '../../src/shell/view.ts';
 import { fakeServer, httpError } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
@@ -164,4 +167,10 @@ test('a user is a professional right after listing, even if the record fails to 
   server.answer('ManageUTPUserDetails', ['1', '0']);
   await tap('Confirm');
   expect(core.m_nIsProfession).toBe(1);
+});
+
+test('after a listing with a picture, the listed place becomes the home address', async () => {
+  const listed = { ...DESKTOP_PLACE, area: 'Begumpet', latitude: 17.44 };
+  await letProfessionalIn(new View(WIZARD, document.body), new File(['x'], 'photo.jpg'), listed);
+  expect(server.requests('InsertUserAddress')).toMatchObject([{ Area: 'Begumpet', Latitude: 17.44 }]);
 });

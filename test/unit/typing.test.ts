@@ -55,3 +55,12 @@ test.each<[string, TypingRule, texts: string[], kept: string, error: string, toa
   expect(enter(rule, ...texts)).toEqual({ text: kept, error });
   expect(toast.mock.calls.flat()).toEqual(toasts);
 });
+
+test('a saved text keeps its length and its characters, and other characters are still refused', () => {
+  document.body.innerHTML = '<input id="field" value="Opp. SBI, #4">';
+  const field = document.querySelector('input') as HTMLInputElement;
+  bindTypingRules(document, { field: { ...name, longest: 5 } });
+  field.value = 'Opp. SBI, #5%6';
+  field.dispatchEvent(new Event('input'));
+  expect(field.value).toBe('Opp. SBI, #5');
+});

@@ -80,6 +80,7 @@ export function businessPlace(view: View) {
     choose,
     suggest,
     isComplete,
+    chosen: () => chosen?.place,
     /** Stores the business as the search place if there is none, or the next start would open the onboarding. */
     keep(): void {
       if (chosen && !storedPlace()) storePlace('MapLctnInfo', chosen.place, chosen.way, chosen.place.street);

@@ -7,7 +7,7 @@ import { noErrorIn, save } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
-import { choosePlace } from '../../places/places.ts';
+import { choosePlace, type Place } from '../../places/places.ts';
 import { HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { View } from '../../shell/view.ts';
@@ -24,10 +24,21 @@ export async function saveListing(listing: ListingRequest): Promise<boolean> {
   return reply !== null;
 }
 
-/** Uploads the picture, opens the home hub even if that fails, and saves the phone's position as the home address. */
-export async function letProfessionalIn(view: View, picture: File | undefined): Promise<void> {
+export function becomeProfessional(): void {
   core.m_nIsProfession = 1;
   stored.write('nIsProfession', '1');
+}
+
+/**
+ * Uploads the picture, opens the home hub even if that fails, and saves the home address: the listed place after a
+ * listing with a picture, otherwise the phone's position.
+ */
+export async function letProfessionalIn(
+  view: View,
+  picture: File | undefined,
+  listed: Place | undefined,
+): Promise<void> {
+  becomeProfessional();
   if (picture) await UploadFile(ProfilePictureUpload, picture, {}, { signal: view.signal });
   await loadUserAnew();
   // Another screen may have opened: the intro after the session's end, or the onboarding for what is missing.
@@ -35,7 +46,8 @@ export async function letProfessionalIn(view: View, picture: File | undefined): 
   await showpage(HOME);
   if (!picture) OpenModalPopUp('SuccessModal');
   // The fixed position of desktop mode is not a real home address.
-  const home = core.m_nEnv !== Env.Desktop && (await choosePlace('position', 'background'));
+  if (core.m_nEnv === Env.Desktop) return;
+  const home = picture ? listed : await choosePlace('position', 'background');
   if (home) await InsertUserAddress(home);
 }
 

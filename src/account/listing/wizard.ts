@@ -2,9 +2,10 @@
 import '../../screens/MUTOP.css';
 import type { ListingRequest } from '../../api/account.ts';
 import { whileDisabled } from '../../core/busy.ts';
-import { isConfirmed, OpenModalPopUp } from '../../core/dialogs.ts';
+import { OpenModalPopUp } from '../../core/dialogs.ts';
+import { advanceOnEnter } from '../../core/forms.ts';
 import { show } from '../../core/markup.ts';
-import { m_arrUserToProfMsgs, m_arrUTOPMsgs } from '../../core/messages/account.ts';
+import { m_arrUTOPMsgs } from '../../core/messages/account.ts';
 import { latest } from '../../core/signals.ts';
 import { stored } from '../../core/store.ts';
 import { bindPictureField } from '../../device/pictures/field.ts';
@@ -15,6 +16,7 @@ import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { CancelUserValidation } from '../exit.ts';
 import { businessDetails } from './details.ts';
+import { askToDiscard, discard } from './discard.ts';
 import { businessPlace } from './place.ts';
 import { listingReview } from './review.ts';
 import { letProfessionalIn, loadUserAnew, saveListing } from './save.ts';
@@ -92,7 +94,7 @@ function open(view: View): Behaviour {
     await whileDisabled(confirm, async () => {
       if (!request || !(await saveListing(request))) return;
       place.keep();
-      await letProfessionalIn(view, picture.chosen?.file);
+      await letProfessionalIn(view, picture.chosen?.file, place.chosen());
     });
   }
 
@@ -125,25 +127,4 @@ function open(view: View): Behaviour {
     },
     back,
   };
-}
-
-const ONE_LINE = 'input:enabled:not([type="checkbox"])';
-
-/** Enter moves to the step's next field. In the last field it acts as "Next". */
-function advanceOnEnter(event: KeyboardEvent): void {
-  const field = event.target as HTMLInputElement;
-  if (event.key !== 'Enter' || event.defaultPrevented || !field.matches(ONE_LINE)) return;
-  const fields = [...(field.form?.querySelectorAll<HTMLElement>(ONE_LINE) ?? [])];
-  const next = fields[fields.indexOf(field) + 1];
-  if (!next) return;
-  event.preventDefault();
-  next.focus();
-}
-
-async function askToDiscard(): Promise<void> {
-  if (await isConfirmed(m_arrUserToProfMsgs.msgCnfUPCancel)) await discard();
-}
-
-function discard(): Promise<void> {
-  return showpage('MUserValidation.htm');
 }

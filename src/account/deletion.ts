@@ -1,0 +1,37 @@
+/** Deletes the account, on the server and on this phone. */
+import { DeleteKoviraAccount } from '../api/profile.ts';
+import { isConfirmed, ZNAlert } from '../core/dialogs.ts';
+import { m_arrMsgs } from '../core/messages/common.ts';
+import { save } from '../core/server.ts';
+import { RedirectToLgnPgToReLgn } from '../core/session.ts';
+import { core } from '../core/state.ts';
+import { type StoredKey, stored, storedForRun } from '../core/store.ts';
+import { forgetUser } from '../core/userState.ts';
+
+/** Beyond what a sign-out and a change of user clear. */
+const SET_TO_ZERO: StoredKey[] = [
+  'WxLoginTrkId',
+  'WXDeviceRegID',
+  'WxOnLineMode',
+  'WxNtfctnCount',
+  'strPDirctCSCount',
+  'KoviraTotalUsersCount',
+  'KoviraFriendsCount',
+  'KoviraFandFCount',
+];
+
+export async function KoviraAccountDeleteConfirm(): Promise<void> {
+  const labels = { title: '', proceed: 'Delete', cancel: 'Cancel' };
+  if (!(await isConfirmed(m_arrMsgs.msgCnfDeleteAccount, labels))) return;
+  if (!(await save(DeleteKoviraAccount, {}))) return;
+  Object.assign(core, { m_nLoginTrkId: 0, m_strUserId: '', m_nIsProfession: 0 });
+  DisposeAllLclStorageValsOnAccDelete();
+  ZNAlert(m_arrMsgs.msgSuccDeletedAccountMsg);
+  RedirectToLgnPgToReLgn();
+}
+
+function DisposeAllLclStorageValsOnAccDelete(): void {
+  forgetUser();
+  for (const key of SET_TO_ZERO) stored.write(key, '0');
+  storedForRun.write('WXUID', '');
+}

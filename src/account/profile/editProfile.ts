@@ -1,0 +1,135 @@
+/** Edit Profile: loads the user's record, ties the parts of the screen together, and decides how it is left. */
+import '../../screens/MEditProfile.css';
+import { SendGiftVoucherToProfessional } from '../../api/profile.ts';
+import { whileDisabled } from '../../core/busy.ts';
+import { Answer, KoviraConfirm } from '../../core/dialogs.ts';
+import { advanceOnEnter } from '../../core/forms.ts';
+import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
+import { callServer, recordsIn } from '../../core/server.ts';
+import { core } from '../../core/state.ts';
+import { numberOf } from '../../core/values.ts';
+import { askHowToLocate } from '../../places/header.ts';
+import type { Way } from '../../places/locations/fields.ts';
+import markup from '../../screens/MEditProfile.htm?raw';
+import { goBack } from '../../shell/navigation.ts';
+import { Panes } from '../../shell/panes.ts';
+import { bodyRoute, showpage } from '../../shell/screens.ts';
+import type { Behaviour, Screen, View } from '../../shell/view.ts';
+import { fetchUserRecord } from '../userRecord.ts';
+import { PopulateUserDetails, type ProfileForm } from './form.ts';
+import { businessLocations } from './locations.ts';
+import { numberChange } from './numberChange.ts';
+import { bindProfilePicture } from './picture.ts';
+import { saveProfile } from './save.ts';
+
+/** Registration mode presents the form as the last step of joining. */
+type Mode = { fromRegistration: true } | undefined;
+
+export const editProfile: Screen<Mode> = { markup, open };
+
+function open(view: View, mode: Mode): Behaviour {
+  const panes = new Panes(view, ['loading', 'failed', 'form', 'pictures']);
+  const title = view.find('#divEPTitle');
+  const saveButton = view.find<HTMLButtonElement>('#btnSave');
+  const picture = bindProfilePicture(view);
+  const locations = businessLocations(view, showPicturesView);
+  let form: ProfileForm | undefined;
+
+  view.find('#divEdtPrfleId').addEventListener('keydown', advanceOnEnter);
+  if (mode?.fromRegistration) showRegistrationMode(view);
+
+  async function AssignConCallBackForEditProfile(): Promise<void> {
+    const record = await fetchUserRecord({ signal: view.signal });
+    if (view.signal.aborted || form) return;
+    const user = record?.Table[0];
+    // An empty form could be saved over the real profile.
+    if (!user) return panes.show('failed');
+    form = PopulateUserDetails(view, record);
+    picture.reset({ ID: 0, IP: user.UIP, IC: user.IC });
+    panes.show('form');
+    if (!form.wasProfessional) return;
+    view.find('.bar .back').hidden = false;
+    await locations.start(numberOf(recordsIn(record.Table3)[0]?.ULI), user.N);
+  }
+
+  function showPicturesView(): void {
+    panes.show('pictures');
+    title.textContent = 'Add Pictures';
+    title.focus();
+  }
+
+  /** True when the screen may be left: the profile is saved, or the user has dropped the changes. */
+  async function saveChanges(form: ProfileForm): Promise<boolean> {
+    if (!form.isComplete()) return false;
+    const answer = form.endsProfession() ? await ask(m_arrEdtPrfleMsgs.msgCnfmProftoUserMsg) : Answer.Proceed;
+    if (answer === Answer.Dismissed) return false;
+    if (answer === Answer.Proceed && !(await whileDisabled(saveButton, () => saveProfile(form.request())))) {
+      return false;
+    }
+    form.changes.markSaved();
+    return true;
+  }
+
+  async function mayLeave(): Promise<boolean> {
+    if (saveButton.disabled) return false;
+    if (!form?.changes.hasChanged()) return true;
+    const answer = await ask(m_arrEdtPrfleMsgs.msgCnfmMsg);
+    if (answer === Answer.Proceed) return saveChanges(form);
+    if (answer === Answer.Cancel) form.changes.markSaved();
+    return answer === Answer.Cancel;
+  }
+
+  async function leave(): Promise<void> {
+    if (view.signal.aborted) return;
+    if (mode?.fromRegistration) callServer(SendGiftVoucherToProfessional, {}, { failText: null });
+    await NavigateFromEditProfileScreen();
+  }
+
+  async function EP_BackNavigation(): Promise<void> {
+    if (panes.current === 'pictures') {
+      title.textContent = 'Profile';
+      panes.returnTo('form');
+    } else if (await mayLeave()) await leave();
+  }
+
+  return {
+    start: AssignConCallBackForEditProfile,
+    taps: {
+      ...numberChange(view),
+      ...locations.taps,
+      AssignConCallBackForEditProfile,
+      OpenMapForEditProfile: (way: Way) => form?.where.choose(way),
+      async OpenEPLocationInfoPopup() {
+        const way = await askHowToLocate();
+        if (way) await form?.where.choose(way);
+      },
+      async UpdateUserDetails21() {
+        if (form && (await saveChanges(form))) await leave();
+      },
+    },
+    back: EP_BackNavigation,
+    mayLeave,
+  };
+}
+
+function showRegistrationMode(view: View): void {
+  const banner = view.find('#verifiedAlert');
+  banner.hidden = false;
+  banner.addEventListener('animationend', () => banner.remove());
+  view.find('#divProgressbar').hidden = false;
+  view.find('.bar .back').hidden = true;
+  view.find('#btnSave').textContent = 'Finish';
+}
+
+function ask(message: string): Promise<Answer> {
+  return KoviraConfirm({ message, title: 'Confirm', proceed: 'Yes', cancel: 'No' });
+}
+
+/** Returns to the opener, unless that is the dashboard of what the user no longer is. */
+function NavigateFromEditProfileScreen(): Promise<void> {
+  const opener = bodyRoute()?.from?.page;
+  const isProfessional = core.m_nIsProfession > 0;
+  if (opener === 'MProLanding.htm' && !isProfessional) return showpage('MNewLanding.htm');
+  if (opener === 'MUserLanding.htm' && isProfessional) return showpage('MProLanding.htm');
+  return goBack();
+}

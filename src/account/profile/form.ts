@@ -1,0 +1,185 @@
+/** The fields of Edit Profile: filled from the record, checked, and read into the save's request. */
+import type { BusinessLocationRow } from '../../api/account.ts';
+import { Profession } from '../../api/places.ts';
+import type { ProfileSaveRequest } from '../../api/profile.ts';
+import { check, fillFields, trackChanges } from '../../core/forms.ts';
+import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
+import { m_arrMsgs } from '../../core/messages/common.ts';
+import { recordsIn } from '../../core/server.ts';
+import { core, Env } from '../../core/state.ts';
+import { stored } from '../../core/store.ts';
+import { accepted, IsEmailValid, trimmed } from '../../core/text.ts';
+import { numberOf } from '../../core/values.ts';
+import { bindKeywordBox } from '../../device/keywords/box.ts';
+import { allowed, bindTypingRules, type TypingRule, typing } from '../../device/typingRules.ts';
+import { coordinatesText, placeSummary } from '../../places/geocodedAddress.ts';
+import { DESKTOP_PLACE } from '../../places/geocoder.ts';
+import {
+  type BusinessPlace,
+  bindPlaceField,
+  checkContactNumbers,
+  contactNumbersRule,
+  hasPoint,
+  readPlace,
+} from '../../places/locations/fields.ts';
+import { offerProfessions, professionNamed, professionsIn } from '../../places/professions.ts';
+import type { View } from '../../shell/view.ts';
+import type { FetchedRecord } from '../userRecord.ts';
+
+const RULES: Record<string, TypingRule> = {
+  txtUserName: { ...typing.name, longest: 30, error: 'lblEPNameMandDiv' },
+  txtCategory: { ...typing.name, longest: 50 },
+  txtEBusinessName: { ...typing.business, message: allowed('business name', '. ( ) & } '), longest: 255 },
+  txtETitle: { ...typing.title, longest: 75 },
+  txtEmail: { longest: 255, error: 'lblEPValidMandDiv' },
+  txtEContactNos: { ...contactNumbersRule, error: 'lblEPCNosMandDiv' },
+  txtEAddress: { longest: 1000 },
+  txtELandmark: { accepted: accepted.place, message: allowed('Name', '( ) & } '), longest: 100 },
+  txtProfessions: { longest: 75 },
+  txtAboutMySelf: { longest: 4000 },
+};
+
+const CURRENT_LOCATION_FLAG = { map: 1, position: 2 } as const;
+
+export type ProfileForm = ReturnType<typeof PopulateUserDetails>;
+
+export function PopulateUserDetails(view: View, record: FetchedRecord) {
+  const field = (id: string) => view.find<HTMLInputElement>(`#${id}`);
+  const text = (id: string) => field(id).value.trim();
+  const [user] = record.Table;
+  const professions = professionsIn(record.professions);
+  const savedId = numberOf(user?.UT);
+  const wasProfessional = savedId > 0;
+  const savedName = wasProfessional ? trimmed(user?.UCN) || trimmed(recordsIn(record.Table1)[0]?.PNAME) : '';
+  const [main] = recordsIn(record.Table3);
+  // A plain user's main location is their home, which must not become a public address.
+  const business: Partial<BusinessLocationRow> = (wasProfessional && main) || {};
+
+  fillFields(view.root, {
+    txtUserName: user?.N,
+    txtCategory: savedName,
+    txtEMobileNo: user?.M,
+    txtEmail: user?.E,
+    txtAboutMySelf: user?.SD,
+    txtEBusinessName: business.ULCN,
+    txtETitle: business.ULT,
+    txtEContactNos: business.ULCON,
+    txtEAddress: business.ULA,
+    txtELandmark: business.ULL,
+  });
+  bindTypingRules(view.root, RULES);
+  offerProfessions(field('txtCategory'), professions);
+  const keywords = bindKeywordBox(view, {
+    input: 'txtProfessions',
+    chips: 'divMultSpecializations',
+    error: 'lblEPPTMandDiv',
+    freeText: true,
+    message: m_arrMsgs.msgEnterEPPrfsn,
+  });
+  keywords.picks.keywords = recordsIn(record.Table2);
+  const where = bindPlaceField(view, {
+    asker: 'editProfile',
+    saved: placeOf(business),
+    street: view.find('#txtEAddress'),
+    button: view.find('#spnSlctLctn'),
+    draw: (place) => drawPlace(view, place),
+  });
+  const changes = trackChanges(view.find('#divEdtPrfleId'), () => [keywords.picks.text, where.place]);
+  field('txtCategory').addEventListener('input', showProfessionSections);
+  showProfessionSections();
+
+  function isProfessional(): boolean {
+    return text('txtCategory') !== '';
+  }
+
+  function showProfessionSections(): void {
+    for (const section of view.findAll('.moreInfo')) section.hidden = !isProfessional();
+  }
+
+  function ValidateUserDetails(): boolean {
+    const email = text('txtEmail');
+    return (
+      check(field('txtUserName'), text('txtUserName') !== '', m_arrEdtPrfleMsgs.msgEntrName) &&
+      check(field('txtEmail'), email === '' || IsEmailValid(email), m_arrEdtPrfleMsgs.msgJSAlertValidEmail)
+    );
+  }
+
+  /** A keyword that is typed but not yet added counts too. */
+  function isBusinessComplete(): boolean {
+    if (text('txtProfessions')) keywords.addTyped();
+    return (
+      checkContactNumbers(field('txtEContactNos')) &&
+      where.require(hasPoint(where.place)) &&
+      check(field('txtProfessions'), keywords.picks.keywords.length > 0, m_arrMsgs.msgEnterEPPrfsn)
+    );
+  }
+
+  function professionId(): number {
+    const name = text('txtCategory');
+    if (!name) return 0;
+    return name === savedName ? savedId : professionNamed(name, professions) || Profession.other;
+  }
+
+  function request(): ProfileSaveRequest {
+    const place = isProfessional() ? where.place : readPlace({});
+    return {
+      UserName: text('txtUserName'),
+      ProfessionType: professionId(),
+      ProfCategoryName: field('txtCategory').value,
+      BusnsName: text('txtEBusinessName'),
+      Title: text('txtETitle'),
+      Mobile: stored.read('REGMOB') ?? '',
+      Email: text('txtEmail'),
+      ContactNo: text('txtEContactNos'),
+      Address: text('txtEAddress').replaceAll('\n', ' '),
+      LandMark: text('txtELandmark'),
+      SelfDesc: text('txtAboutMySelf'),
+      Area: place.area,
+      City: place.city,
+      State: place.state,
+      StateCityArea: placeSummary(place),
+      ELatitude: String(place.latitude || ''),
+      ELongitude: String(place.longitude || ''),
+      Pincode: place.pincode,
+      CurrLctnFlag: where.way ? CURRENT_LOCATION_FLAG[where.way] : 0,
+      UpdateFlag: numberOf(main?.ULI) > 0 ? 1 : 0,
+      LAutoID: numberOf(main?.ULI),
+      ProfessionInfo: '',
+      SpcltztnInfo: keywords.picks.text,
+    };
+  }
+
+  return {
+    wasProfessional,
+    where,
+    changes,
+    request,
+    /** If not, the user was told why. */
+    isComplete: () => ValidateUserDetails() && (!isProfessional() || isBusinessComplete()),
+    endsProfession: () => wasProfessional && !isProfessional(),
+  };
+}
+
+/** Desktop mode can't choose a place, so a business that has none gets the fixed one. */
+function placeOf({ ULAR, ULC, ULS, ULP, ULLA, ULLO }: Partial<BusinessLocationRow>): BusinessPlace {
+  const place = readPlace({
+    area: ULAR,
+    city: ULC,
+    state: ULS,
+    pincode: ULP,
+    latitude: ULLA,
+    longitude: ULLO,
+  });
+  const isUnknown = !hasPoint(place) && !placeSummary(place);
+  return isUnknown && core.m_nEnv === Env.Desktop ? readPlace(DESKTOP_PLACE) : place;
+}
+
+function drawPlace(view: View, place: BusinessPlace): void {
+  const mapLink = view.find<HTMLButtonElement>('#divLblLatLong');
+  const chooser = view.find<HTMLButtonElement>('#spnSlctLctn');
+  mapLink.textContent = coordinatesText(place.latitude, place.longitude);
+  chooser.textContent = hasPoint(place) ? 'Change Location' : 'Select Location';
+  for (const button of [mapLink, chooser]) button.disabled = core.m_nEnv === Env.Desktop;
+  view.find('#divEPMapLink').hidden = !hasPoint(place);
+  view.find('#spnEPStateCityArea').textContent = placeSummary(place);
+}

@@ -1,0 +1,39 @@
+/** The profile picture. Choosing and removing it are saved at once, without the form. */
+import { DeleteUserProfileImage } from '../../api/account.ts';
+import { ProfilePictureUpload } from '../../api/uploads.ts';
+import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
+import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
+import { m_arrMsgs } from '../../core/messages/common.ts';
+import { save } from '../../core/server.ts';
+import { stored } from '../../core/store.ts';
+import { bindPictureField, type PictureField } from '../../device/pictures/field.ts';
+import { UploadFile } from '../../device/pictures/upload.ts';
+import type { View } from '../../shell/view.ts';
+import { changeOwnRecord, fetchUserRecord } from '../userRecord.ts';
+
+export function bindProfilePicture(view: View): PictureField {
+  return bindPictureField(view.find('#ImgProfile'), 'profile', view.signal, (field) => {
+    const { chosen } = field;
+    // The old picture stays until the server has accepted the change.
+    field.reset(field.saved);
+    return chosen ? SaveProfilePic(field, chosen.file, view.signal) : EP_DeletePctre(field);
+  });
+}
+
+async function SaveProfilePic(field: PictureField, file: File, signal: AbortSignal): Promise<void> {
+  const upload = await UploadFile(ProfilePictureUpload, file, {}, { signal });
+  if (!upload) return;
+  stored.write('EPImagePath', upload.path);
+  field.reset({ ID: 0, IP: upload.path, IC: 0 });
+  ZNAlert(m_arrMsgs.msgSuccUpdPrfPctre);
+  await fetchUserRecord({ overlay: false, failText: null });
+}
+
+async function EP_DeletePctre(field: PictureField): Promise<void> {
+  if (!(await isConfirmed(m_arrEdtPrfleMsgs.msgCnfrmPrfleImgDlte, { proceed: 'OK', cancel: 'Cancel' })))
+    return;
+  if (!(await save(DeleteUserProfileImage, {}, { failText: m_arrEdtPrfleMsgs.msgFldDltePrfleImg }))) return;
+  changeOwnRecord({ UIP: '' });
+  field.reset();
+  ZNAlert(m_arrEdtPrfleMsgs.msgSuccDltePrfleImage);
+}

@@ -1,0 +1,21 @@
+import { type ProfileSaveRequest, UpdateUserDetails21 } from '../../api/profile.ts';
+import { ZNAlert } from '../../core/dialogs.ts';
+import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
+import { save } from '../../core/server.ts';
+import { core } from '../../core/state.ts';
+import { stored } from '../../core/store.ts';
+import { changeOwnRecord } from '../userRecord.ts';
+
+/** Saves the profile and stores the new identity. False after a failure, which was told. */
+export async function saveProfile(profile: ProfileSaveRequest): Promise<boolean> {
+  if (!(await save(UpdateUserDetails21, profile, { failText: m_arrEdtPrfleMsgs.msgFailUpd }))) return false;
+  const { UserName, Email, ProfessionType, ProfCategoryName, SelfDesc } = profile;
+  changeOwnRecord({ N: UserName, E: Email, UT: ProfessionType, UCN: ProfCategoryName.trim(), SD: SelfDesc });
+  stored.write('Email', Email);
+  stored.write('UName', UserName);
+  stored.write('PTYPE', String(ProfessionType));
+  stored.write('nIsProfession', String(ProfessionType));
+  core.m_nIsProfession = ProfessionType > 0 ? 1 : 0;
+  ZNAlert(m_arrEdtPrfleMsgs.msgUpdSucc);
+  return true;
+}

@@ -1,0 +1,52 @@
+/** Suggestions for a state, a city and an area box. Picking a state loads its cities, and picking a city its areas. */
+import {
+  type AreaRow,
+  type CityRow,
+  GetAreasInfo,
+  GetCityNames,
+  type StateRow,
+  GetAllStatesMaster as statesMethod,
+} from '../../api/locations.ts';
+import { callServer, rowsIn } from '../../core/server.ts';
+import { latest } from '../../core/signals.ts';
+import { trimmed } from '../../core/text.ts';
+import { numberOf } from '../../core/values.ts';
+import { suggestFrom } from '../../device/suggestions.ts';
+
+type Boxes = Record<'state' | 'city' | 'area', HTMLInputElement>;
+
+/** The lists of the state and the city that the boxes hold already are loaded without a pick. */
+export async function GetAllStatesMaster(boxes: Boxes, signal: AbortSignal): Promise<void> {
+  const nextSignal = latest(signal);
+  // The form can be used without the lists, so they load unnoticed.
+  const options = () => ({ signal: nextSignal(), overlay: false, failText: null });
+  const label = (row: AreaRow) => trimmed(row.label);
+  let states: StateRow[] = [];
+  let cities: CityRow[] = [];
+  let areas: AreaRow[] = [];
+
+  suggestFrom(boxes.area, () => areas, label);
+  suggestFrom(boxes.city, () => cities, label, loadAreas);
+  suggestFrom(boxes.state, () => states, label, changeState);
+
+  function changeState(state: StateRow): Promise<void> {
+    boxes.city.value = '';
+    return loadCities(state);
+  }
+
+  async function loadCities({ SUT_ID }: StateRow): Promise<void> {
+    cities = [];
+    cities = rowsIn((await callServer(GetCityNames, { Mode: 2, StateId: numberOf(SUT_ID) }, options()))?.[1]);
+    const city = cities.find((row) => row.label === boxes.city.value);
+    if (city) await loadAreas(city);
+  }
+
+  async function loadAreas({ CID }: CityRow): Promise<void> {
+    areas = [];
+    areas = rowsIn((await callServer(GetAreasInfo, { CityId: numberOf(CID) }, options()))?.[1]);
+  }
+
+  states = rowsIn((await callServer(statesMethod, {}, options()))?.[1]);
+  const state = states.find((row) => row.label === boxes.state.value);
+  if (state) await loadCities(state);
+}

@@ -1,0 +1,94 @@
+/** What the forms of a business address share: the place with its street box, and the contact numbers. */
+import { check, clearProblem } from '../../core/forms.ts';
+import { m_arrLocationsMsgs, m_arrUserToProfMsgs } from '../../core/messages/account.ts';
+import { m_arrMsgs } from '../../core/messages/common.ts';
+import { latest } from '../../core/signals.ts';
+import { core, Env } from '../../core/state.ts';
+import { trimmed } from '../../core/text.ts';
+import { numberOf } from '../../core/values.ts';
+import { ValidateMultipleContactNos } from '../../device/numbers.ts';
+import { type TypingRule, typing } from '../../device/typingRules.ts';
+import type { View } from '../../shell/view.ts';
+import { streetLine } from '../geocodedAddress.ts';
+import { choosePlace, type Place, type PlaceAsker } from '../places.ts';
+
+export type Way = 'position' | 'map';
+
+/** Unknown coordinates are 0. */
+export type BusinessPlace = Omit<Place, 'street' | 'address'>;
+
+/** A place from the fields of a server row. */
+export function readPlace(row: Partial<Record<keyof BusinessPlace, unknown>>): BusinessPlace {
+  return {
+    area: trimmed(row.area),
+    city: trimmed(row.city),
+    state: trimmed(row.state),
+    pincode: trimmed(row.pincode),
+    latitude: numberOf(row.latitude),
+    longitude: numberOf(row.longitude),
+  };
+}
+
+export function hasPoint({ latitude, longitude }: BusinessPlace): boolean {
+  return latitude !== 0 && longitude !== 0;
+}
+
+export interface PlaceField {
+  /** The saved place, until the user chooses another. */
+  readonly place: BusinessPlace;
+  /** How the user chose it; undefined while it is the saved one. */
+  readonly way: Way | undefined;
+  /** False when nothing was chosen, which changes nothing. */
+  choose(way: Way): Promise<boolean>;
+  /** Asks for a place unless it is known. Desktop mode may have no way to choose one, so it always passes. */
+  require(isKnown: boolean): boolean;
+}
+
+interface PlaceFieldOptions {
+  asker: PlaceAsker;
+  saved?: BusinessPlace;
+  street: HTMLTextAreaElement;
+  /** The button at which a missing place is reported. */
+  button: HTMLElement;
+  draw(place: BusinessPlace): void;
+}
+
+export function bindPlaceField(view: View, options: PlaceFieldOptions): PlaceField {
+  const { asker, saved = readPlace({}), street, button, draw } = options;
+  const nextSignal = latest(view.signal);
+  const field = {
+    place: saved,
+    way: undefined as Way | undefined,
+    async choose(way: Way) {
+      clearProblem(button);
+      const around = hasPoint(field.place) ? field.place : undefined;
+      const chosen = await choosePlace(way, asker, nextSignal(), around);
+      if (!chosen) return false;
+      // A place without a street doesn't erase the one in the box.
+      street.value = streetLine(chosen) || street.value;
+      field.place = readPlace(chosen);
+      field.way = way;
+      draw(field.place);
+      return true;
+    },
+    require: (isKnown: boolean) =>
+      check(button, isKnown || core.m_nEnv === Env.Desktop, m_arrMsgs.msgChooseLctn),
+  };
+  draw(saved);
+  return field;
+}
+
+export const contactNumbersRule: TypingRule = {
+  ...typing.contactNumbers,
+  message:
+    'Only the following characters are allowed in the Contact Number Numeric(0-9), Special Characters , ',
+  longest: 255,
+};
+
+export function checkContactNumbers(field: HTMLInputElement): boolean {
+  const numbers = field.value.trim();
+  return (
+    check(field, numbers !== '', m_arrLocationsMsgs.msgEntrnumber) &&
+    check(field, ValidateMultipleContactNos(numbers, 'saving'), m_arrUserToProfMsgs.msgValidIndianMobileNo)
+  );
+}
