@@ -83,7 +83,7 @@ function facts({ SD }: Professional, location: Location, isOwnView: boolean): Ma
   const point = pointOf(location);
   const numbers = trimmed(ULCON).split(',').map(trimmed).filter(Boolean);
   return html`<ul class="card facts">
-    ${about && fact('info', html`${about}`)}
+    ${about && fact('info', html`<span class="multiline">${about}</span>`)}
     ${address && fact('pin', html`${address}`)}
     ${point && fact('map', html`Map Link : <button class="link" ${!isOwnView && tap('showOnMap', point)}>${coordinatesText(ULLA, ULLO)}</button>`)}
     ${numbers.length > 0 && fact('phone', html`Contact No(s) : ${callLinks(numbers)}`)}
