@@ -101,7 +101,7 @@ describe('names in markup', () => {
     try {
       return Boolean(lookUp(name));
     } catch {
-      return new RegExp(`\\b${name}\\b`).test(read('app/notBuilt.ts'));
+      return false;
     }
   }
 
