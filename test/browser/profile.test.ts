@@ -52,7 +52,7 @@ const field = (screen: AppScreen, name: string) =>
 
 const keywordBox = (screen: AppScreen) => field(screen, 'Select Keywords for users to find you with');
 
-function locationsOf(server: Server, account: Account) {
+function locationsOf(server: Server, account: keyof typeof SAMPLE_ACCOUNTS) {
   return server.db
     .prepare<[number], Record<string, unknown>>('SELECT * FROM locations WHERE userId = ? ORDER BY id')
     .all(idOf(server, SAMPLE_ACCOUNTS[account].mobile));
