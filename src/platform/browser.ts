@@ -1,6 +1,9 @@
 import { chooseFile } from './chooseFile.ts';
 import type { Phone, PhoneEvent, Position } from './phone.ts';
 
+/** Whether the browser's own back is being handled. No other back press may leave the page. */
+let isBrowserBack = false;
+
 const TOAST_TIME = 9000;
 const toasts = document.createElement('output');
 toasts.className = 'toasts';
@@ -14,8 +17,10 @@ export const browserPhone: Phone = {
     window.addEventListener(event, handler);
     if (event === 'backbutton') onBrowserBack(handler);
   },
-  // Past the app's own two history entries.
-  leavePage: () => history.go(-2),
+  leavePage() {
+    // Past the app's own two history entries.
+    if (isBrowserBack) history.go(-2);
+  },
   connectionType: () => undefined,
   isOnline: () => navigator.onLine,
   toast(text) {
@@ -47,7 +52,11 @@ function onBrowserBack(handler: () => void): void {
   window.addEventListener('click', () => history.state || isReturning || history.pushState('app', ''), true);
   window.addEventListener('popstate', ({ state }) => {
     if (!state) history.forward();
-    else if (isReturning) handler();
+    else if (isReturning) {
+      isBrowserBack = true;
+      handler();
+      isBrowserBack = false;
+    }
     isReturning = !state;
   });
 }

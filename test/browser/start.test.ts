@@ -85,7 +85,7 @@ test('Escape closes neither the version popup nor the offline dialog in a web vi
   await expect(page.locator('dialog[open]')).toHaveCount(0);
 });
 
-test('the browser’s own back acts as the back key', async ({ openApp, page }) => {
+test('the browser’s own back acts as the back key', async ({ openApp, page, alerts }) => {
   const screen = await openApp('desktop', 'user');
   await tap(screen, 'Find Professionals');
   await tap(screen, 'More Categories');
@@ -94,4 +94,10 @@ test('the browser’s own back acts as the back key', async ({ openApp, page }) 
   await expect(screen.getByText('Search By Category')).toBeVisible();
   await page.goBack();
   await expect(screen.getByRole('button', { name: 'Notifications' })).toBeVisible();
+
+  // Twice more leaves the page, as it leaves the app on a phone.
+  await page.goBack();
+  await expect.poll(() => alerts).toHaveLength(1);
+  await page.evaluate(() => history.back());
+  await expect(page).toHaveURL('about:blank');
 });
