@@ -203,6 +203,9 @@ test('support and benefits lead back to where they were opened', async ({ openAp
   await checkAccessibility(screen, 'For individual users');
   await pressBack(screen);
   await expect(corner).toBeVisible();
+  await openUnlisted(screen, 'Benefits');
+  await tap(screen, 'Proceed');
+  await expect(screen.locator('[data-page="MEditProfile.htm"]')).toBeVisible();
 });
 
 test('the video plays from the address in the settings, and says so when there is none', async ({
