@@ -131,7 +131,7 @@ async function storeLogin(page: Page, server: Server, account: Account): Promise
     MapLctnInfo: JSON.stringify(place),
   };
   await page.addInitScript((stored) => {
-    if (localStorage.getItem('WxLoginTrkId') !== null) return;
+    if (location.protocol === 'about:' || localStorage.getItem('WxLoginTrkId') !== null) return;
     for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
   }, keys);
 }
