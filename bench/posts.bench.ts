@@ -34,7 +34,7 @@ async function nextPage(): Promise<number> {
   await new Promise((later) => setTimeout(later, 200));
   const start = performance.now();
   await new Promise((drawn) => {
-    new MutationObserver(drawn).observe(document.querySelector('.posts') as Node, { childList: true });
+    new MutationObserver(drawn).observe(document.querySelector('.post-list') as Node, { childList: true });
     more.click();
   });
   await painted();

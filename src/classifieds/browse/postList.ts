@@ -10,15 +10,18 @@ import { counters, idOf, type PostTaps, PrepareQAFandFUsersUI, postedOn, postMen
 import { GetQorAFullPostInfo } from './detail.ts';
 import { byline } from './facts.ts';
 
+/** Groups far from the screen are not rendered. Skipping single rows would cost time for each on every frame. */
+const ROWS_PER_GROUP = 10;
+
 interface ListOptions {
   isOwn: boolean;
   /** Runs after a post was hidden, closed or deleted. Its row is gone by then. */
   removed(): unknown;
 }
 
-/** Draws into the pane's `.posts`. */
+/** Draws into the pane's `.post-list`. */
 export function postList(frame: Frame, pane: View, { isOwn, removed }: ListOptions) {
-  const list = pane.find('.posts');
+  const list = pane.find('.post-list');
   const posts = new Map<number, ClassifiedPostRow>();
   const postWith = (id: number) => posts.get(id) as ClassifiedPostRow;
   let wasActedOn = false;
@@ -28,7 +31,7 @@ export function postList(frame: Frame, pane: View, { isOwn, removed }: ListOptio
     if (!row || pane.signal.aborted) return;
     wasActedOn ||= change !== 'replies';
     if (change === 'replies' || change === 'reported') return show(row, cellsOf(post, isOwn));
-    row.remove();
+    (row.matches(':only-child') ? row.parentElement : row)?.remove();
     posts.delete(idOf(post));
     removed();
   };
@@ -50,7 +53,9 @@ export function postList(frame: Frame, pane: View, { isOwn, removed }: ListOptio
         posts.set(idOf(post), post);
         return html`<li id="div_${idOf(post)}" class="post post-about">${cellsOf(post, isOwn)}</li>`;
       });
-      append(list, html`${rows}`);
+      for (let first = 0; first < rows.length; first += ROWS_PER_GROUP) {
+        append(list, html`<ul class="posts">${rows.slice(first, first + ROWS_PER_GROUP)}</ul>`);
+      }
     },
     clear(): void {
       posts.clear();

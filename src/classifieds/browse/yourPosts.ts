@@ -7,7 +7,7 @@ import { ManageScreenNavigations } from '../../shell/visits.ts';
 import type { Frame, PaneBehaviour } from '../frame.ts';
 import { postList } from './postList.ts';
 
-const fragment = `<ul id="divQRSentListingInfo" class="posts"></ul>
+const fragment = `<div id="divQRSentListingInfo" class="post-list"></div>
   <p id="divQREmptyYourListingInfo" class="empty" role="status"></p>`;
 
 export function QR_GetSentQRListingInfo(frame: Frame): void {
