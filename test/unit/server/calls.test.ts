@@ -13,6 +13,7 @@ import { GetKeywordsForGlblSrch, GetSearchByCategory } from '../../../src/api/di
 import type { Method } from '../../../src/api/method.ts';
 import { GetUserAddress, ManageUserAddress } from '../../../src/api/places.ts';
 import { ManageScreenNavigationInfo } from '../../../src/api/shell.ts';
+import { emptiest } from './rights/requests.ts';
 import { rows, testServer } from './testServer.ts';
 
 const server = testServer();
@@ -51,15 +52,6 @@ describe('a bad request gets 400 and changes nothing', () => {
   const handlers = Object.values(subsystems).flatMap(({ methods = [] }) => methods);
   const changes = () => server.db.prepare('SELECT total_changes()').pluck().get() as number;
 
-  /** Some valid value for each field. */
-  function validRequest({ fields }: Method): Record<string, unknown> {
-    const candidates = ['', 0, 1, 2, 3, 4, 5, '0', '1', -1, null];
-    const entries = Object.entries(fields).filter(([, { identity }]) => !identity);
-    return Object.fromEntries(
-      entries.map(([name, field]) => [name, candidates.find((value) => field.read(value) !== undefined)]),
-    );
-  }
-
   test('no field of any method takes a value of another type or of any size', () => {
     const huge = '9'.repeat(1_000_000);
     const accepted = handlers.flatMap(({ method }) =>
@@ -73,7 +65,7 @@ describe('a bad request gets 400 and changes nothing', () => {
   test('while the emptiest valid request never makes a method fail', async () => {
     for (const { method } of handlers) {
       const user = server.addUser();
-      const response = await server.post(user, method, validRequest(method), method.contacts && []);
+      const response = await server.post(user, method, emptiest(method), method.contacts && []);
       expect(response.status, method.name).toBeLessThan(500);
     }
   });
@@ -98,7 +90,7 @@ describe('a bad request gets 400 and changes nothing', () => {
   ])('%s (%#)', async (field, method, request, contacts = undefined) => {
     const user = server.addUser();
     const before = changes();
-    const response = await server.post(user, method, { ...validRequest(method), ...request }, contacts);
+    const response = await server.post(user, method, { ...emptiest(method), ...request }, contacts);
     expect([response.status, await response.text()]).toEqual([400, `Invalid field: ${field}`]);
     // The one change is the login that `post` creates.
     expect(changes()).toBe(before + 1);
