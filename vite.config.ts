@@ -6,11 +6,14 @@ export default defineConfig(({ mode }) => ({
   base: './',
   plugins: [contentPolicy(loadEnv(mode, process.cwd()))],
   build: {
-    outDir: 'dist/app',
+    outDir: mode === 'phone' ? 'dist/phone' : 'dist/app',
     target: 'es2023',
     modulePreload: { polyfill: false },
     rolldownOptions: {
-      input: { app: 'index.html', simulator: 'simulator/index.html', maps: 'simulator/maps.ts' },
+      input: {
+        app: 'index.html',
+        ...(mode !== 'phone' && { simulator: 'simulator/index.html', maps: 'simulator/maps.ts' }),
+      },
       output: {
         entryFileNames: ({ name }) => (name === 'maps' ? 'maps/script.js' : 'assets/[name]-[hash].js'),
       },

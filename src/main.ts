@@ -19,22 +19,48 @@ import { HOME } from './shell/navigation.ts';
 import { loaderOf } from './shell/screens.ts';
 import { DefineDocumentClick } from './shell/taps.ts';
 
-// The simulator hands its phone to the frame that shows the app.
-runOn((window.frameElement as { phone?: Phone } | null)?.phone ?? browserPhone);
+// Only the installed app has the bridge. The simulator hands its phone to the frame that shows the app.
+if ('Capacitor' in window) {
+  import('./platform/native/nativePhone.ts').then(async ({ connectPhone }) => start(await connectPhone()));
+} else {
+  start((window.frameElement as { phone?: Phone } | null)?.phone ?? browserPhone);
+}
 
-phone.whenReady(() => {
-  const { device } = phone;
-  if (!device) return;
-  device.useSystemTextZoom(false);
-  stored.write('WXDeviceRegID', device.id);
-  device.analytics?.collect(true);
-});
+function start(platform: Phone): void {
+  runOn(platform);
+  phone.whenReady(() => {
+    const { device } = phone;
+    if (!device) return;
+    device.useSystemTextZoom(false);
+    stored.write('WXDeviceRegID', device.id);
+    device.analytics?.collect(true);
+  });
 
-FindEnvironment();
-reportUnhandledRejections();
-GetServerInfo();
+  FindEnvironment();
+  reportUnhandledRejections();
+  GetServerInfo();
 
-const loadSignedInStart = () => import('./app/start.ts');
+  whenGatePasses(async () => {
+    WXM_ManagePageLoad();
+    if (phone.offerScreens)
+      import('./app/unlisted.ts').then((list) => phone.offerScreens?.(list.unlistedScreens));
+    await painted();
+    GetGlobalValues();
+  });
+  ValidateAppVersion()
+    .then(painted)
+    .then(() => onOnline(ValidateAppVersion));
+  // Loads while the server checks the version. If that fails, the start loads it again.
+  if (EvaluateAndGetLgnTrkId() > 0) Promise.allSettled([loadSignedInStart(), loaderOf(HOME)()]);
+
+  DefineDocumentClick();
+  phone.on('backbutton', DefineBckbtnforHome);
+  DefineOnOffLineEvnts(ValidateAppVersion);
+}
+
+function loadSignedInStart() {
+  return import('./app/start.ts');
+}
 
 /** Restores the login and opens the first screen; without a login that is the intro. */
 async function WXM_ManagePageLoad(): Promise<void> {
@@ -42,20 +68,3 @@ async function WXM_ManagePageLoad(): Promise<void> {
   core.m_nLoginTrkId = EvaluateAndGetLgnTrkId();
   if (ValidateLoginTrkId()) await (await loadPersistently(loadSignedInStart)).startSignedIn();
 }
-
-whenGatePasses(async () => {
-  WXM_ManagePageLoad();
-  if (phone.offerScreens)
-    import('./app/unlisted.ts').then((list) => phone.offerScreens?.(list.unlistedScreens));
-  await painted();
-  GetGlobalValues();
-});
-ValidateAppVersion()
-  .then(painted)
-  .then(() => onOnline(ValidateAppVersion));
-// Loads while the server checks the version. If that fails, the start loads it again.
-if (EvaluateAndGetLgnTrkId() > 0) Promise.allSettled([loadSignedInStart(), loaderOf(HOME)()]);
-
-DefineDocumentClick();
-phone.on('backbutton', DefineBckbtnforHome);
-DefineOnOffLineEvnts(ValidateAppVersion);

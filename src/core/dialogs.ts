@@ -77,12 +77,14 @@ export interface Confirmation {
   proceed: string;
   /** Without it there is only the proceed button. */
   cancel?: string;
+  /** The cancel button discards the user's input, so dismissing the dialog must never count as it. */
+  cancelDiscards?: boolean;
 }
 
 /** Asks the user, with the phone's own dialog in the apps and the page's elsewhere. */
 export async function KoviraConfirm(confirmation: Confirmation): Promise<Answer> {
   const buttons = [confirmation.proceed, confirmation.cancel].filter((label) => label !== undefined);
-  if (isApp() && phone.device) {
+  if (isApp() && phone.device && !(confirmation.cancelDiscards && phone.device.dismissalCancels)) {
     return (await phone.device.confirm(confirmation.message, confirmation.title, buttons)) as Answer;
   }
   return askInPage(confirmation, buttons);

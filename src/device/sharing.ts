@@ -2,6 +2,7 @@
 import { ZNAlert } from '../core/dialogs.ts';
 import { m_arrQorAdMsgs } from '../core/messages/classifieds.ts';
 import { phone } from '../core/state.ts';
+import { dataUrlOf } from '../platform/dataUrl.ts';
 import { PHONE_ANSWERS_WITHIN } from './permissions.ts';
 import { within } from './within.ts';
 
@@ -64,15 +65,6 @@ async function embed(image: HTMLImageElement): Promise<true> {
   if (!/^(data|blob):/.test(image.src)) image.src = await dataUrlOf(await (await fetch(image.src)).blob());
   await image.decode();
   return true;
-}
-
-function dataUrlOf(content: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
-    reader.onerror = reject;
-    reader.readAsDataURL(content);
-  });
 }
 
 /** Opens the share sheet; browsers have none. Phones report a cancelled sheet as a failure, so none is shown. */

@@ -1,6 +1,6 @@
 /**
- * Everything the app needs from the platform it runs on. It is implemented by the plain browser (`browser.ts`)
- * and by the simulator's phone.
+ * Everything the app needs from the platform it runs on. It is implemented by the plain browser (`browser.ts`),
+ * by the installed app (`native/`) and by the simulator's phone.
  *
  * Services that only an installed app has are in `device`, which a browser lacks.
  */
@@ -48,6 +48,8 @@ export interface Device {
 
   /** The number of the tapped button, counted from 1; 0 when the dialog was dismissed. */
   confirm(message: string, title: string, buttons: string[]): Promise<number>;
+  /** Set where the system reports a dismissed dialog as a tap on its second button. */
+  readonly dismissalCancels?: boolean;
   alert(message: string, title: string, button: string): Promise<void>;
 
   /** Sends the app to the background; only Android can. */

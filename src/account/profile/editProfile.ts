@@ -122,7 +122,7 @@ function showRegistrationMode(view: View): void {
 }
 
 function ask(message: string): Promise<Answer> {
-  return KoviraConfirm({ message, title: 'Confirm', proceed: 'Yes', cancel: 'No' });
+  return KoviraConfirm({ message, title: 'Confirm', proceed: 'Yes', cancel: 'No', cancelDiscards: true });
 }
 
 /** Returns to the opener, unless that is the dashboard of what the user no longer is. */

@@ -1,0 +1,45 @@
+/** What the generated iOS project lacks. */
+import { addOnce, replaceIn } from './edit.mjs';
+
+/** The first with popovers and with nested CSS rules that start with a tag. */
+const OLDEST_IOS = '17.2';
+
+const LOCATION = 'Kovira uses your location to find professionals and classifieds near you.';
+
+/** The store also demands a text for what a plugin could ask for and the app never does. */
+const USAGE_TEXTS = {
+  NSContactsUsageDescription:
+    'Kovira sends the names and mobile numbers of your contacts to its server, to find your friends and the professionals they trust.',
+  NSLocationWhenInUseUsageDescription: LOCATION,
+  NSLocationAlwaysAndWhenInUseUsageDescription: LOCATION,
+  NSCameraUsageDescription: 'Kovira uses the camera to take pictures for your profile and posts.',
+  NSPhotoLibraryUsageDescription: 'Kovira lets you choose pictures for your profile and posts.',
+  NSPhotoLibraryAddUsageDescription: 'Kovira saves a shared picture to your photos when you ask for it.',
+  NSMicrophoneUsageDescription: 'Kovira uses the microphone to record your voice messages.',
+};
+
+const PASS_PUSH_TOKEN = `
+    func application(_ app: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken token: Data) {
+        NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: token)
+    }`;
+
+export function completeIos(version) {
+  const addProperty = (key, value) =>
+    addOnce('ios/App/App/Info.plist', {
+      marker: `<key>${key}</key>`,
+      text: `\t<key>${key}</key>\n\t${value}`,
+      before: /<\/dict>\s*<\/plist>/,
+    });
+  for (const [key, text] of Object.entries(USAGE_TEXTS)) addProperty(key, `<string>${text}</string>`);
+  addProperty('LSApplicationQueriesSchemes', '<array><string>whatsapp</string></array>');
+
+  addOnce('ios/App/App/AppDelegate.swift', {
+    marker: 'didRegisterForRemoteNotificationsWithDeviceToken',
+    text: PASS_PUSH_TOKEN,
+    before: /^}/m,
+  });
+
+  const project = 'ios/App/App.xcodeproj/project.pbxproj';
+  replaceIn(project, /(?<=IPHONEOS_DEPLOYMENT_TARGET = )[^;]+/g, OLDEST_IOS);
+  replaceIn(project, /(?<=MARKETING_VERSION = )[^;]+/g, version);
+}

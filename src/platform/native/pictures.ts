@@ -1,0 +1,27 @@
+import { Camera, CameraErrorCode, type MediaResult } from '@capacitor/camera';
+import type { PictureSource } from '../phone.ts';
+import { codeOf } from './bridge.ts';
+
+/** A photo at the camera's full size would be over the upload limit. */
+const SIZE = { quality: 85, targetWidth: 2048, targetHeight: 2048 };
+
+const CANCELLED: unknown[] = [CameraErrorCode.TakePhotoCancelled, CameraErrorCode.ChooseMediaCancelled];
+
+export async function choosePicture(source: PictureSource): Promise<File | undefined> {
+  try {
+    const picture =
+      source === 'camera' ? await Camera.takePhoto(SIZE) : (await Camera.chooseFromGallery(SIZE)).results[0];
+    return picture && (await fileOf(picture));
+  } catch (failure) {
+    if (CANCELLED.includes(codeOf(failure))) return undefined;
+    throw failure;
+  }
+}
+
+/** The web view serves the phone's files under the app's own origin. */
+async function fileOf({ webPath }: MediaResult): Promise<File> {
+  const response = webPath ? await fetch(webPath) : undefined;
+  if (!webPath || !response?.ok) throw new Error('The picture could not be read.');
+  const content = await response.blob();
+  return new File([content], webPath.slice(webPath.lastIndexOf('/') + 1), { type: content.type });
+}
