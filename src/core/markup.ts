@@ -56,6 +56,10 @@ export function prepend(element: Element, markup: Markup): void {
   element.insertAdjacentHTML('afterbegin', trusted.createHTML(markup.text) as string);
 }
 
+export function insertBefore(element: Element, markup: Markup): void {
+  element.insertAdjacentHTML('beforebegin', trusted.createHTML(markup.text) as string);
+}
+
 /** A script of an address that the build's settings name. */
 export function scriptElement(address: string): HTMLScriptElement {
   const script = document.createElement('script');

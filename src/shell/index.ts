@@ -1,4 +1,4 @@
-import { type Registered, register } from '../core/operations.ts';
+import { lazily, type Registered, register } from '../core/operations.ts';
 import { DefineBckbtnforHome } from './back.ts';
 import { cmn_launchApplication, followFooter, openFromHere } from './navigation.ts';
 import { registerScreens } from './screens.ts';
@@ -6,7 +6,13 @@ import { registerScreens } from './screens.ts';
 const pages = {
   'MFAQs.htm': () => import('./faqs.ts').then(({ fetchFaqs }) => fetchFaqs()),
 };
-const operations = { openFromHere, followFooter, DefineBckbtnforHome, cmn_launchApplication };
+const operations = {
+  openFromHere,
+  followFooter,
+  DefineBckbtnforHome,
+  cmn_launchApplication,
+  ...lazily(() => import('./help.ts'), 'HelpFunction'),
+};
 
 registerScreens(pages);
 register(operations);

@@ -7,6 +7,7 @@
  */
 import { AssignConMode } from '../core/connection.ts';
 import { latest } from '../core/signals.ts';
+import { closeHelp } from './help.ts';
 import { type Behaviour, mount, View } from './view.ts';
 
 export class Panes<Name extends string> {
@@ -63,6 +64,7 @@ export class Panes<Name extends string> {
 
   #switchTo(name: Name, scrolled: number): void {
     if (name !== this.#current) {
+      for (const header of this.#view.findAll('.bar')) closeHelp(header);
       this.#scrolled.set(this.#current, window.scrollY);
       this.#current = name;
       this.#signal = this.#nextSignal();

@@ -1,5 +1,5 @@
 /** What a screen is made of: a fragment, and the code that runs each time it is inserted. */
-import { html, Markup, prepend, show } from '../core/markup.ts';
+import { html, insertBefore, Markup, prepend, show, tap } from '../core/markup.ts';
 import type { Operation } from '../core/operations.ts';
 
 /** `Args` is what its opener passes; `Result` is what it gives back as an overlay. */
@@ -69,6 +69,9 @@ export class View<Result = never> {
 
 const backButton = html`<button type="button" class="icon-button back" data-tap="DefineBckbtnforHome" aria-label="Back"><i class="icon" data-icon="back"></i></button>`;
 
+const helpButton = (panelId: string) =>
+  html`<button type="button" class="icon-button help-button" aria-label="Help for this screen" aria-expanded="false" ${tap('HelpFunction', panelId)}><i class="icon" data-icon="help"></i></button>`;
+
 const tapsByRoot = new WeakMap<Element, Behaviour['taps']>();
 
 /** Inserts a fragment into a view, completes its headers, and binds its code. */
@@ -80,6 +83,8 @@ export function mount<Bound extends Behaviour<unknown>>(
   show(view.root, new Markup(fragment));
   for (const header of view.findAll('.bar[data-back]')) prepend(header, backButton);
   const behaviour = open();
+  // After `open`, which may remove the help that doesn't apply.
+  for (const lines of view.findAll('[data-help]')) insertBefore(lines, helpButton(lines.dataset.help ?? ''));
   tapsByRoot.set(view.root, behaviour.taps);
   return behaviour;
 }

@@ -94,6 +94,7 @@ function open(view: View, { row, location, origin }: CardData): Behaviour {
   const isOwnView = origin === Origin.signIn || origin === Origin.professionalCorner;
   const mainLocation = Number(location.ULI) || 0;
   show(view.find('#divFullDetails'), profileCard(row, location, isOwnView));
+  view.find(`[data-help][data-for=${isOwnView ? 'others' : 'owner'}]`).remove();
   if (isOwnView) {
     view.find('#divHeaderTitle').textContent = 'How your profile appears to users';
     view.find('.bar .back').hidden = origin === Origin.signIn;
