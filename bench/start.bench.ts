@@ -1,16 +1,17 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { copyFileSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { type Browser, test } from '@playwright/test';
 import { type Server, startServer } from '../server/server.ts';
+import { ValidateAppVersionNew } from '../src/api/core.ts';
+import { requestBody, requestText } from '../src/api/envelope.ts';
 import { median, print, slowDown } from './measure.ts';
 
 const RUNS = 15;
 /** Long enough for the page to finish loading. */
 const SETTLED = 2000;
 const TEXT = 'Find professionals trusted by your friends';
-const EMPTY = `<!doctype html><html lang="en"><meta charset="utf-8"><title>Empty</title><h1>${TEXT}</h1></html>`;
 
 interface Start {
   milliseconds: number;
@@ -18,27 +19,48 @@ interface Start {
   foreign: string[];
 }
 
-test('the intro beside an empty page', async ({ browser }) => {
-  const folder = mkdtempSync(join(tmpdir(), 'kovira-bench-'));
-  writeFileSync(join(folder, 'index.html'), EMPTY);
-  const empty = await startServer({ appFolder: folder });
+test('the intro beside the floor', async ({ browser }) => {
+  const folder = writeFloor();
+  const floor = await startServer({ appFolder: folder });
   const kovira = await startServer({ appFolder: 'dist/app' });
 
-  const starts = { empty: [] as Start[], kovira: [] as Start[] };
+  const starts = { floor: [] as Start[], kovira: [] as Start[] };
   for (let run = 0; run < RUNS; run++) {
-    starts.empty.push(await firstStart(browser, empty));
+    starts.floor.push(await firstStart(browser, floor));
     starts.kovira.push(await firstStart(browser, kovira));
   }
   const time = (of: Start[]) => median(of.map(({ milliseconds }) => milliseconds));
-  print('Text of an empty page visible after', `${time(starts.empty).toFixed()} ms`);
+  const size = ([first]: Start[]) => `${((first?.bytes ?? 0) / 1024).toFixed(1)} KiB compressed`;
+  print(
+    'Floor: style sheet, script, version check',
+    `${time(starts.floor).toFixed()} ms, ${size(starts.floor)}`,
+  );
   print('Text of the intro visible after', `${time(starts.kovira).toFixed()} ms`);
-  print('That is', `${(time(starts.kovira) / time(starts.empty)).toFixed(2)} times the empty page`);
-  print('Loaded for the intro', `${((starts.kovira[0]?.bytes ?? 0) / 1024).toFixed(1)} KiB compressed`);
+  print('That is', `${(time(starts.kovira) / time(starts.floor)).toFixed(2)} times the floor`);
+  print('Loaded for the intro', size(starts.kovira));
   print('Requests outside the app’s own', String(starts.kovira.flatMap(({ foreign }) => foreign).length));
 
-  await Promise.all([empty.close(), kovira.close()]);
+  await Promise.all([floor.close(), kovira.close()]);
   rmSync(folder, { recursive: true });
 });
+
+/** The least that an app can load which shows its text only after the version check. Returns its folder. */
+function writeFloor(): string {
+  const folder = mkdtempSync(join(tmpdir(), 'kovira-bench-'));
+  const [styles = ''] = /assets\/[^"]+\.css/.exec(readFileSync('dist/app/index.html', 'utf8')) ?? [];
+  copyFileSync(join('dist/app', styles), join(folder, 'app.css'));
+  const body = requestBody(requestText(ValidateAppVersionNew, { nAppId: 1, nApkVersion: 39 }));
+  const check = `fetch('/Kovira/Index.aspx/${ValidateAppVersionNew.name}', ${JSON.stringify({ method: 'POST', body })})`;
+  writeFileSync(
+    join(folder, 'app.js'),
+    `${check}.then((reply) => reply.json()).then(() => document.querySelector('h1').append('${TEXT}'));`,
+  );
+  writeFileSync(
+    join(folder, 'index.html'),
+    '<!doctype html><html lang="en"><meta charset="utf-8"><title>Floor</title><script type="module" src="app.js"></script><link rel="stylesheet" href="app.css"><h1></h1></html>',
+  );
+  return folder;
+}
 
 /** Opens the page as a first-time visitor. */
 async function firstStart(browser: Browser, server: Server): Promise<Start> {
