@@ -1,6 +1,6 @@
 /** Kovira's start, in the order in which it happens. */
 import './styles/app.css';
-import './app/index.ts';
+import './app/intro.ts';
 import { DefineOnOffLineEvnts, onOnline } from './core/connection.ts';
 import { reportUnhandledRejections } from './core/dialogs.ts';
 import { FindEnvironment } from './core/environment.ts';
@@ -51,7 +51,10 @@ function start(platform: Phone): void {
     .then(painted)
     .then(() => onOnline(ValidateAppVersion));
   // Loads while the server checks the version. If that fails, the start loads it again.
-  if (EvaluateAndGetLgnTrkId() > 0) Promise.allSettled([loadSignedInStart(), loaderOf(HOME)()]);
+  if (EvaluateAndGetLgnTrkId() > 0)
+    loadSignedInStart()
+      .then(() => loaderOf(HOME)())
+      .catch(() => {});
 
   DefineDocumentClick();
   phone.on('backbutton', DefineBckbtnforHome);

@@ -1,11 +1,7 @@
 import { lazily, type Registered, register } from '../core/operations.ts';
 import { registerScreens } from '../shell/screens.ts';
-import { launch } from './launch.ts';
 
 const pages = {
-  // The first screen that anyone sees is part of the main bundle.
-  'MLaunch.htm': async () => launch,
-  'MRegistration.htm': () => import('./registration.ts').then(({ registration }) => registration),
   'MUTOP.htm': () => import('./listing/wizard.ts').then(({ listing }) => listing),
   'MUserValidation.htm': () => import('./onboarding.ts').then(({ onboarding }) => onboarding),
   'MUserToProf.htm': () => import('./listing/shortListing.ts').then(({ shortListing }) => shortListing),

@@ -1,4 +1,5 @@
 /** The start of a signed-in user: from the restored login to the first screen. */
+import './index.ts';
 import { isOnboarded } from '../account/onboarded.ts';
 import { GetUserDetails } from '../account/userRecord.ts';
 import { isFromEarlierDay, serverTimeKnown } from '../core/globals.ts';

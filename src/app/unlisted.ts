@@ -1,3 +1,4 @@
+import './index.ts';
 import { openFrom, openFromHere } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';
 import { openWorkspaceScreen } from '../workspace/origins.ts';

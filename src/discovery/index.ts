@@ -9,7 +9,6 @@ const pages = {
 };
 const operations = {
   ...lazily(() => import('./searchHome/counts.ts'), 'GetUserTovisCount'),
-  ...lazily(() => import('./professionalsCount.ts'), 'GetLnchProfsConnectedCount'),
   ...lazily(() => import('./card/card.ts'), 'GetFullProfessionalDetails'),
   ...lazily(() => import('./card/ownView.ts'), 'ValidateProfUserDetailsPage', 'GetUserViewOfYourProfile'),
   ...lazily(

@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 import { describe, expect, test } from 'vitest';
 import '../../src/app/index.ts';
+import '../../src/app/intro.ts';
 import { operationNamed } from '../../src/core/operations.ts';
 import { loaderOf } from '../../src/shell/screens.ts';
 
