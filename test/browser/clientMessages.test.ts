@@ -60,14 +60,14 @@ test('a text and a recording for two clients arrive when their time has come, an
   test.slow();
   setClock(server, '10:10');
   const app = await openApp('android', 'tailor');
-  await openUnlisted(app, 'My Client List');
+  await openUnlisted(app, 'MClientInfo.htm');
   await tap(app, 'Add Client');
   await answerDialog(app, /contacts/i, 'Allow');
   for (const name of ['Nikhil Joshi', 'Kavya Iyer']) await app.getByRole('checkbox', { name }).check();
   await tap(app, 'Add Client(s)');
   await expect(app.getByText('Found 4 Clients')).toBeVisible();
 
-  await openUnlisted(app, 'Notifications of a professional');
+  await openUnlisted(app, 'MProNotifications.htm');
   await tap(app, 'New message to clients');
   await app.getByLabel('Write your text').fill(' New <b>silks</b>\nare in ');
   await pickClients(app, 'Padma Reddy', 'Nikhil Joshi');
@@ -85,7 +85,7 @@ test('a text and a recording for two clients arrive when their time has come, an
     },
   ]);
 
-  await openUnlisted(app, 'Audio message to clients');
+  await openUnlisted(app, 'MediaNotifications.htm');
   await checkAccessibility(app, 'Click on microphone');
   await app.getByLabel('Time', { exact: true }).selectOption('1:10 PM');
   await startRecording(app);
@@ -97,7 +97,7 @@ test('a text and a recording for two clients arrive when their time has come, an
   expect(alerts).toContain('Your audio message has been saved and will be sent at the scheduled time');
   expect(alerts).not.toContain('error');
 
-  await openUnlisted(app, 'Notifications of a professional');
+  await openUnlisted(app, 'MProNotifications.htm');
   await tab(app, 'Sent').click();
   await expect(messages(app)).toContainText([
     `20 Dec ${NEXT_YEAR} 01:10 PM Pending`,
@@ -114,7 +114,7 @@ test('a text and a recording for two clients arrive when their time has come, an
   expect(server.texts.filter(({ mobile }) => mobile === '9100000104')).toHaveLength(2);
 
   await pressBack(app);
-  await openUnlisted(app, 'Notifications of a professional');
+  await openUnlisted(app, 'MProNotifications.htm');
   await tab(app, 'Sent').click();
   await expect(messages(app)).toContainText(['01:10 PM Completed', '10:40 AM Completed']);
   await expectToPlay(messages(app).locator('audio'));
@@ -127,7 +127,7 @@ test('the text composer shows each problem, and keeps the input when the save fa
 }) => {
   setClock(server, '20:45');
   const app = await openApp('ios', 'doctor');
-  await openUnlisted(app, 'Text message to clients');
+  await openUnlisted(app, 'MProfessionalCorners.htm');
   const box = app.getByLabel('Write your text');
   const date = app.getByLabel('Date', { exact: true });
   const problems = app.locator('.error:not(:empty)');
@@ -185,7 +185,7 @@ test('the client picker starts from the chips, and back leaves them as they were
   const hostile = `<img src=x> "O'Neil" ₹`;
   server.db.prepare("UPDATE clients SET name = ? WHERE name = 'Yusuf Qureshi'").run(hostile);
   const app = await openApp('android', 'doctor');
-  await openUnlisted(app, 'Text message to clients');
+  await openUnlisted(app, 'MProfessionalCorners.htm');
   server.replies.set('GetProfClientInfo', { status: 500, times: 1 });
   await app.getByLabel('Selected Clients').click();
   await expect(app.getByText('Something went wrong')).toBeVisible();
@@ -224,7 +224,7 @@ test('a recording stops at the server’s limit, survives a failed upload, and e
   server.replies.set('GetMediaRTONew', { answer: ['1', '3'] });
   await page.clock.install();
   const app = await openApp('android', 'doctor');
-  await openUnlisted(app, 'Audio message to clients');
+  await openUnlisted(app, 'MediaNotifications.htm');
   const expectRefusal = async (text: string) => {
     await tap(app, 'Send');
     await expect.poll(() => alerts).toContain(text);
@@ -269,7 +269,7 @@ test('"Sent" loads once per visit, copes with odd rows, and deletes after asking
   alerts,
 }) => {
   const app = await openApp('ios', 'tailor');
-  await openUnlisted(app, 'Notifications of a professional');
+  await openUnlisted(app, 'MProNotifications.htm');
   const odd = dataSet(
     { I: 0, MSG: 'No id' },
     { I: 98, MSG: 'No kind', S: 7, DTS: null },
@@ -291,7 +291,7 @@ test('"Sent" loads once per visit, copes with odd rows, and deletes after asking
   expect(requests(server, 'DeleteMediaSMSDetailsNew')).toMatchObject([{ nAutoId: 99 }]);
 
   await pressBack(app);
-  await openUnlisted(app, 'Notifications of a professional');
+  await openUnlisted(app, 'MProNotifications.htm');
   await tab(app, 'Sent').click();
   server.replies.set('DeleteFreeTextSMSDetailsNew', { answer: ['1', '2'], times: 1 });
   await deleteLast('OK');
@@ -307,7 +307,7 @@ test('the histories show every detail, link web addresses of recordings, and del
   page,
 }) => {
   const app = await openApp('android', 'doctor');
-  await openUnlisted(app, 'Text notification history');
+  await openUnlisted(app, 'MFreeTextHistory.htm');
   await checkAccessibility(app, '2 Records found.');
   await expect(messages(app).first().locator('dd')).toContainText([
     '10:10 AM',
@@ -323,7 +323,7 @@ test('the histories show every detail, link web addresses of recordings, and del
   await pressBack(app);
   await expect(title(app)).toHaveText('Notifications');
 
-  await openUnlisted(app, 'Media notification history');
+  await openUnlisted(app, 'MMediaHistory.htm');
   await checkAccessibility(app, '1 Record found.');
   const sample = await messages(app).locator('.link').innerText();
   const seconds = await page.evaluate(async (address) => {

@@ -22,7 +22,7 @@ test('a professional adds clients from the phone book, and a deleted one is offe
   alerts,
 }) => {
   const screen = await openApp('android', 'doctor');
-  await openUnlisted(screen, 'My Client List');
+  await openUnlisted(screen, 'MClientInfo.htm');
   await checkAccessibility(screen, 'Found 6 Clients');
   await expect(rowOf(screen, 'Gopal').getByRole('link', { name: 'Call' })).toHaveAttribute(
     'href',
@@ -71,7 +71,7 @@ test('the client form checks its fields, uploads a new picture after the save, a
   alerts,
 }) => {
   const screen = await openApp('ios', 'doctor');
-  await openUnlisted(screen, 'My Client List');
+  await openUnlisted(screen, 'MClientInfo.htm');
   await tap(rowOf(screen, 'Yusuf'), 'Edit');
   await checkAccessibility(screen, 'Edit Client');
   for (const [label, wrong, problem, right] of [
@@ -117,7 +117,7 @@ test('a new client shows in the list although the user went back during the save
 }) => {
   server.db.prepare('DELETE FROM clients').run();
   const screen = await openApp('android', 'doctor');
-  await openUnlisted(screen, 'New client');
+  await openUnlisted(screen, 'MAddClient.htm');
   await screen.getByLabel('Client Name').fill('Asha');
   await screen.getByLabel('Mobile Number').fill('9100000200');
   const release = await holdCalls(screen, 'ManageProfClientInfo');
@@ -134,7 +134,7 @@ test('a list that fails or holds bad rows, and a refused phone book, all say so'
 }) => {
   server.replies.set('GetProfClientInfo', { status: 500 });
   const screen = await openApp('android', 'doctor');
-  await openUnlisted(screen, 'My Client List');
+  await openUnlisted(screen, 'MClientInfo.htm');
   await expect(screen.getByText('Oops! Some unknown error')).toBeVisible();
   await tap(screen, 'Add Client');
   await answerDialog(screen, /contacts/i, 'Don’t allow');
@@ -152,7 +152,7 @@ test('picked phone contacts become chips, which decide the ticks at the next ope
   openApp,
 }) => {
   const screen = await openApp('android', 'doctor');
-  await openUnlisted(screen, 'Phone Contacts');
+  await openUnlisted(screen, 'MPhoneContacts.htm');
   await answerDialog(screen, /contacts/i, 'Allow');
   await screen.getByLabel('Dad').check();
   await screen.getByLabel('Aarti Deshpande').check();

@@ -355,7 +355,7 @@ test('Friends & Followers leads to a follower’s profile and to the request for
   const screen = await openApp('android', 'doctor');
   await allow(page);
   await expect(title(screen)).toHaveText('Kovira');
-  await tap(page, 'Friends & Followers');
+  await tap(page, 'MFandF.htm');
   await checkAccessibility(screen, 'Friends using Kovira');
   await screen.getByRole('tab', { name: 'Friends' }).click();
   await screen.getByRole('tab', { name: 'Followers' }).click();
@@ -391,7 +391,7 @@ test('Professionals Connect filters by name or keyword, in pages of 100', async 
   const screen = await openApp('android', 'user');
   await allow(page);
   await expect(title(screen)).toHaveText('Kovira');
-  await tap(page, 'Professionals Connect');
+  await tap(page, 'MProfessionalsConnect.htm');
   await expect(names(screen)).toHaveCount(100);
   const filter = screen.getByLabel('Search with Name');
   await filter.fill('<i>extra');

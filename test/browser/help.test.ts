@@ -49,7 +49,7 @@ test('the help opens above the content, and closes by its icon, its button and a
 
 test('an overlay has its own help, although the panel under it has the same id', async ({ openApp }) => {
   const screen = await openApp('android', 'user');
-  await openUnlisted(screen, 'Friends & Followers');
+  await openUnlisted(screen, 'MFandF.htm');
   await expect(screen.locator('#divFriends .name').first()).toBeVisible();
   await tap(screen, HELP);
   await expect(panel(screen)).toContainText('Followers:');

@@ -214,7 +214,7 @@ test('a professional reaches the preferences and the professional’s inbox, and
   await pressBack(screen);
   await expect(button(screen, 'Notification Preferences')).toBeVisible();
 
-  await tap(page, 'Notifications of a professional');
+  await tap(page, 'MProNotifications.htm');
   await checkAccessibility(screen, 'Welcome to Kovira!');
   await tab(screen, 'Received').click();
   await pressBack(screen);

@@ -324,7 +324,7 @@ test('the short composer posts a text, and keeps it after a refusal', async ({
 }) => {
   const screen = await openApp('android', 'user');
   await expect(button(screen, 'All Classifieds')).toBeVisible();
-  await tap(page, 'Post a question or ad');
+  await tap(page, 'MPostQorAd.htm');
   await tap(screen, 'Send');
   await checkAccessibility(screen, 'Please type your message');
   const box = screen.getByRole('textbox');

@@ -362,7 +362,7 @@ test('the code of a number change is sent again once it has expired', async ({ o
 
 test('in registration mode, finishing asks for the gift voucher', async ({ openApp, server, page }) => {
   const screen = await openDashboard(openApp, 'android', 'tailor');
-  await tap(page, 'Profile after registration');
+  await tap(page, 'MEditProfile.htm (after registration)');
   await expect(screen.getByText('Your account has been verified')).toBeVisible();
   await tap(screen, 'Finish');
   await expect.poll(() => server.db.prepare('SELECT 1 FROM giftVouchers').all()).toHaveLength(1);
@@ -370,7 +370,7 @@ test('in registration mode, finishing asks for the gift voucher', async ({ openA
 
 test('the short way lists a business in three steps', async ({ openApp, server, page, alerts }) => {
   const screen = await openDashboard(openApp, 'android', 'user');
-  await tap(page, 'Become a professional');
+  await tap(page, 'MUserToProf.htm');
   await tap(screen, 'Next');
   await checkAccessibility(screen, 'Please add your profession/speciality and click next');
   await pressBack(screen);

@@ -22,7 +22,7 @@ const questions = (screen: AppScreen) => screen.locator('.questions > li:visible
 const question = (screen: AppScreen, text: string) => questions(screen).filter({ hasText: text });
 const chips = (screen: AppScreen) => screen.locator('.chip');
 
-async function openQuestions(screen: AppScreen, entry = 'Questions'): Promise<void> {
+async function openQuestions(screen: AppScreen, entry = 'MRequestForService.htm'): Promise<void> {
   const page = pageOf(screen);
   await expect(button(screen, 'Find Professionals')).toBeVisible();
   await page.getByLabel('When the phone asks').selectOption('allow');
@@ -69,7 +69,7 @@ test('a user asks, a professional responds, and the user reads it and closes the
   });
 
   const doctor = await openSecondApp('ios', 'doctor');
-  await openQuestions(doctor, 'Questions for you');
+  await openQuestions(doctor, 'MRequestForService.htm (For You)');
   await checkAccessibility(doctor, 'You responded On:');
   await expect(question(doctor, QUESTION)).not.toContainText('Contact');
   await tap(doctor, QUESTION, 'Submit');
@@ -139,7 +139,7 @@ test('types are picked from a category’s list, and leaving a filled form asks 
   alerts,
 }) => {
   const screen = await openApp('ios', 'doctor');
-  await openQuestions(screen, 'Questions for you');
+  await openQuestions(screen, 'MRequestForService.htm (For You)');
   await tap(screen, 'Ask a question');
   await screen.getByLabel('Professional category').selectOption('7');
   await tap(screen, 'Add', 'Neurologist');

@@ -19,7 +19,7 @@ const searchHome = (screen: AppScreen) => screen.locator('[data-page="MNewLandin
 test('a user copies a voucher and redeems referrals', async ({ openApp, server, alerts, page }) => {
   server.db.prepare('UPDATE vouchers SET issuedAt = ?').run(new Date(2020, 2, 5).getTime());
   const screen = await openApp('android', 'user');
-  await openUnlisted(screen, 'Referral Program');
+  await openUnlisted(screen, 'MRewards.htm');
   await checkAccessibility(screen, '05-Mar-2020');
   await tap(screen, 'Copy voucher number');
   await expect.poll(() => alerts).toEqual(['Voucher Copied']);
@@ -61,7 +61,7 @@ test('the referral details and the terms, which run no script, lead back step by
 }) => {
   server.replies.set('GetSummaryOfRewards', { status: 500 });
   const screen = await openApp('ios', 'doctor');
-  await openUnlisted(screen, 'Referral Program');
+  await openUnlisted(screen, 'MRewards.htm');
   await expect(screen.getByText('Oops! Some unknown error')).toBeVisible();
   await screen.getByRole('tab', { name: 'Referral Details' }).click();
   await checkAccessibility(screen, 'Validated Referrals : 22');
@@ -92,7 +92,7 @@ test('a professional posts on the wall, with a picture, and deletes only their o
   alerts,
 }) => {
   const screen = await openApp('android', 'doctor');
-  await openUnlisted(screen, 'Kovira Wall');
+  await openUnlisted(screen, 'MBlogInfo.htm');
   await checkAccessibility(screen, 'Flu vaccines');
   await tap(screen, 'Post');
   await checkAccessibility(screen, 'Attach Image');
@@ -155,7 +155,7 @@ test('a reader goes from a post to its author and back, and a late post doesn’
   server,
 }) => {
   const screen = await openApp('android', 'user');
-  await openUnlisted(screen, 'Kovira Wall');
+  await openUnlisted(screen, 'MBlogInfo.htm');
   const open = (text: string) =>
     screen.getByRole('listitem').filter({ hasText: text }).locator('.name').click();
   await expect(screen.getByText('Flu vaccines')).toBeVisible();
@@ -188,7 +188,7 @@ test('support and benefits lead back to where they were opened', async ({ openAp
   await answerDialog(screen, 'send you notifications', 'Allow');
   await tap(screen, 'Professional Corner');
   await expect(corner).toBeVisible();
-  await openUnlisted(screen, 'Support');
+  await openUnlisted(screen, 'MSupport.htm');
   await checkAccessibility(screen, 'Sunday holiday.');
   await expect(screen.getByRole('link', { name: 'Mobile:' })).toHaveAttribute('href', 'tel:+919000000000');
   await expect(screen.getByRole('link', { name: 'Email:' })).toHaveAttribute(
@@ -199,11 +199,11 @@ test('support and benefits lead back to where they were opened', async ({ openAp
   await pressBack(screen);
   await expect(corner).toBeVisible();
 
-  await openUnlisted(screen, 'Benefits');
+  await openUnlisted(screen, 'MProfBenefits.htm');
   await checkAccessibility(screen, 'For individual users');
   await pressBack(screen);
   await expect(corner).toBeVisible();
-  await openUnlisted(screen, 'Benefits');
+  await openUnlisted(screen, 'MProfBenefits.htm');
   await tap(screen, 'Proceed');
   await expect(screen.locator('[data-page="MEditProfile.htm"]')).toBeVisible();
 });
