@@ -69,7 +69,10 @@ test('the bell opens the notices, which are read, played, followed and deleted',
     { senderId, text: links },
     { senderId, audio: 1, text: addRecording(server, senderId) },
     { text: 'Welcome', read: 1, createdAt: new Date(2019, 2, 5).getTime() },
-    { senderId, text: 'a<br><b>b</b><img src=x onerror=alert(1)>', read: 1 },
+    { senderId, text: 'a<br><b onclick="alert(1)" style="top:0">b</b><img src=x onerror=alert(1)>', read: 1 },
+  );
+  await page.addInitScript(() =>
+    addEventListener('securitypolicyviolation', ({ effectiveDirective }) => reportError(effectiveDirective)),
   );
   const screen = await openApp('android', 'user');
   await expect(bell(screen)).toContainText('2');

@@ -18,6 +18,7 @@ test.each<[unknown, string]>([
   [postLink(12, '<Sofa>').text, link('OnPostClickInNtfScreen', '["12"]', '&lt;Sofa&gt;')],
   [profileLink(7, 'x').text, link('GetFullProfessionalDetails', '[7]')],
   [`<a href="https://example.com/it's">x</a>`, link('openWebLink', '["https://example.com/it&#39;s"]')],
+  ['1 < 2 <<x>img src=x onerror=alert(1)> <b', '1 &lt; 2 &lt;img src=x onerror=alert(1)&gt; &lt;b'],
   [null, ''],
 ])('a notice keeps only the allowed markup: %s', (message, expected) => {
   expect(noticeText(message).text).toBe(expected);

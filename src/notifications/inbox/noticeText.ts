@@ -4,12 +4,25 @@ import { trimmed } from '../../core/text.ts';
 
 const tap = tapFor<{ openWebLink(address: string): void }>();
 
+const INVISIBLE = /<!--.*?(?:-->|$)|<(script|style)\b.*?(?:<\/\1>|$)/gis;
+const TAG_OR_BRACKET = /<(\/?[a-z]\w*)\b([^<>]*)>|</gi;
+const KNOWN_TAG = /^\/?(?:br|b|strong|i|em|a)$/i;
+const LINK_ATTRIBUTE = /\s(?:href|data-post|data-profile)=(?:"[^"]*"|'[^']*'|[^\s"']+)/gi;
+
 /** Keeps text, line breaks, bold, italic, web links and the links to a post or a profile. */
 export function noticeText(message: unknown): Markup {
   // A template's content is inert: it runs no script and loads nothing.
   const template = document.createElement('template');
-  show(template, new Markup(trimmed(message)));
+  show(template, new Markup(withKnownTagsOnly(trimmed(message))));
   return contentOf(template.content);
+}
+
+/** The browser reports a handler or a style to the security policy on parsing it, even in a template. */
+function withKnownTagsOnly(text: string): string {
+  return text.replace(INVISIBLE, '').replace(TAG_OR_BRACKET, (_tag, name?: string, attributes = '') => {
+    if (!name) return '&lt;';
+    return KNOWN_TAG.test(name) ? `<${name}${attributes.match(LINK_ATTRIBUTE)?.join('') ?? ''}>` : '';
+  });
 }
 
 function contentOf(parent: Node): Markup {
@@ -30,9 +43,6 @@ function rebuilt(node: Node): Markup {
       return html`<i>${contentOf(node)}</i>`;
     case 'a':
       return link(node as Element);
-    case 'script':
-    case 'style':
-      return html``;
     default:
       return contentOf(node);
   }
