@@ -26,11 +26,19 @@ const built: Settings = {
   appStoreId: import.meta.env.VITE_APP_STORE_ID ?? '',
 };
 
-export const settings: Settings = { ...built, ...servedSettings() };
+const served = servedSettings();
+
+export const settings: Settings = {
+  ...built,
+  ...served,
+  // The local server's support contacts are only examples, for a build that has none.
+  supportPhone: built.supportPhone || served.supportPhone || '',
+  supportEmail: built.supportEmail || served.supportEmail || '',
+};
 // The server that served the page gives its directory alone.
 settings.server = new URL(settings.server, document.baseURI).href;
 
 function servedSettings(): Partial<Settings> {
-  const served = document.querySelector<HTMLMetaElement>('meta[name="kovira-settings"]');
-  return served ? JSON.parse(served.content) : {};
+  const tag = document.querySelector<HTMLMetaElement>('meta[name="kovira-settings"]');
+  return tag ? JSON.parse(tag.content) : {};
 }
