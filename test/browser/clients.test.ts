@@ -70,6 +70,7 @@ test('the client form checks its fields, uploads a new picture after the save, a
   server,
   alerts,
 }) => {
+  server.db.exec("UPDATE clients SET name = 'Mary-Zoë' WHERE name = 'Mary Thomas'");
   const screen = await openApp('ios', 'doctor');
   await openUnlisted(screen, 'MClientInfo.htm');
   await tap(rowOf(screen, 'Yusuf'), 'Edit');
@@ -103,6 +104,9 @@ test('the client form checks its fields, uploads a new picture after the save, a
 
   await tap(rowOf(screen, 'Mary'), 'Edit');
   await expect(screen.getByLabel('Notes')).toHaveValue('');
+  // A name from the phone book may hold characters that can't be typed here.
+  await screen.getByLabel('Client Name').fill('Mary-Zoë T');
+  await expect(screen.getByLabel('Client Name')).toHaveValue('Mary-Zoë T');
   await tap(screen, 'Save');
   await expect(rowOf(screen, 'Mary').locator('img')).toHaveAttribute('src', /woman-903/);
   await tap(rowOf(screen, 'Mary'), 'Edit');

@@ -3,10 +3,10 @@ import '../../screens/MAddClient.css';
 import { type ClientRow, ManageProfClientInfo as saveMethod } from '../../api/clients.ts';
 import { ClientPictureUpload } from '../../api/uploads.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
-import { check } from '../../core/forms.ts';
+import { check, fillFields } from '../../core/forms.ts';
 import { m_arrAddClientMsgs } from '../../core/messages/workspace.ts';
 import { save } from '../../core/server.ts';
-import { checkMobileRegExpr, checkSpeclChrsRegExpr, IsEmailValid, trimmed } from '../../core/text.ts';
+import { checkMobileRegExpr, checkSpeclChrsRegExpr, IsEmailValid } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { PrepareExtension } from '../../device/pictures/chooser.ts';
 import { bindPictureField, type PictureField } from '../../device/pictures/field.ts';
@@ -28,20 +28,17 @@ function open(view: View, edited: ClientRow | undefined): Behaviour {
   const notes = view.find<HTMLTextAreaElement>('#txtClientNotes');
   const picture = bindPictureField(view.find('#ImgClient'), 'client', view.signal);
 
+  if (edited) EditClientInfoDetails(edited);
   bindTypingRules(view.root, {
     txtCLName: { ...typing.clientName, longest: 50, error: 'lblCLName' },
     txtCLEMobileNo: { ...typing.mobile, error: 'lblCLEMobileNo' },
     txtCLEmail: { longest: 255, error: 'lblCLEmail' },
   });
   warnOfCharacters(notes);
-  if (edited) EditClientInfoDetails(edited);
 
   function EditClientInfoDetails({ ID, DN, MN, E, N, IM, IC }: ClientRow): void {
     view.find('#divAddEditClient').textContent = 'Edit Client';
-    name.value = trimmed(DN);
-    mobile.value = trimmed(MN);
-    email.value = trimmed(E);
-    notes.value = trimmed(N);
+    fillFields(view.root, { txtCLName: DN, txtCLEMobileNo: MN, txtCLEmail: E, txtClientNotes: N });
     picture.reset({ ID, IP: IM, IC });
   }
 
