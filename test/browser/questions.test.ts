@@ -142,6 +142,14 @@ test('types are picked from a category’s list, and leaving a filled form asks 
   await openQuestions(screen, 'MRequestForService.htm (For You)');
   await tap(screen, 'Ask a question');
   await screen.getByLabel('Professional category').selectOption('7');
+  await tap(screen, 'Dentist');
+  await expect(screen.getByText('Added 1 Professional Type(s)')).toBeVisible();
+  await pressBack(screen);
+  await expect(title(screen)).toHaveText('Ask a question');
+  await expect(chips(screen)).toHaveCount(0);
+  await expect(screen.getByLabel('Professional category')).toHaveValue('0');
+
+  await screen.getByLabel('Professional category').selectOption('7');
   await tap(screen, 'Add', 'Neurologist');
   expect(alerts).toEqual(['Please select atleast one Professional Type']);
   await screen.getByLabel('Search Professional Type').fill('zzz');
@@ -152,10 +160,6 @@ test('types are picked from a category’s list, and leaving a filled form asks 
   await tap(screen, 'Add');
   await expect(chips(screen)).toHaveText([/Neurologist/, /Dentist/]);
 
-  await tap(screen, 'List the professional types', 'Dentist');
-  await expect(screen.getByText('Added 1 Professional Type(s)')).toBeVisible();
-  await pressBack(screen);
-  await expect(title(screen)).toHaveText('Ask a question');
   await pressBack(screen);
   await answerDialog(screen, LEAVE, 'No');
   await expect(chips(screen)).toHaveCount(2);

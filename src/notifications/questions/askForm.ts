@@ -64,7 +64,6 @@ export function askForm(form: View, signal: AbortSignal, saved: () => unknown) {
     start: () => Promise.all([specialties.start(), place.start()]),
     taps: {
       RFS_SaveResponseRequest: () => whileDisabled(form.find('#btnSaveRFS'), submit),
-      ...specialties.taps,
       ...place.taps,
     },
     hasContent: () => specialties.picks.keywords.length > 0 || textIn(question) !== '',

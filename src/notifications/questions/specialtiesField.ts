@@ -12,12 +12,11 @@ import type { View } from '../../shell/view.ts';
 export function specialtiesField(form: View, signal: AbortSignal) {
   const box = form.find<HTMLInputElement>('#txtRFSProfessions');
   const category = form.find<HTMLSelectElement>('#ddlRFSProfessions');
-  const error = form.find('#lblRFSProfessions');
   const message = m_arrRFSMsgs.msgRFSKeyWordsMand;
   const { picks } = bindKeywordBox(form, {
     input: box.id,
     chips: 'divRFSMultSpecializations',
-    error: error.id,
+    error: 'lblRFSProfessions',
     freeText: false,
     message,
     changed: () => clearProblem(box),
@@ -30,23 +29,19 @@ export function specialtiesField(form: View, signal: AbortSignal) {
     append(category, html`${professions.map(({ PID, PN }) => html`<option value="${PID}">${PN}</option>`)}`);
   }
 
-  async function SelectRFSKeyWords(): Promise<void> {
+  async function OnChangeProfessions(): Promise<void> {
     const profession = numberOf(category.value);
-    if (profession <= 0) return void error.replaceChildren(m_arrRFSMsgs.msgSlctPrfsn);
-    const picked = await openOver('MProfessionalTypes.htm', { profession, picked: picks.keywords });
-    if (picked) picks.keywords = picked;
-  }
-
-  function OnChangeProfessions(): void {
     picks.keywords = [];
-    if (numberOf(category.value) > 0) SelectRFSKeyWords();
+    // Reset, so that the same category can be opened again.
+    category.selectedIndex = 0;
+    const picked = await openOver('MProfessionalTypes.htm', { profession });
+    if (picked) picks.keywords = picked;
   }
 
   category.addEventListener('change', OnChangeProfessions);
   return {
     picks,
     start: LoadProfessions,
-    taps: { SelectRFSKeyWords },
     /** A text that wasn't picked from the suggestions is dropped. */
     check(): boolean {
       box.value = '';

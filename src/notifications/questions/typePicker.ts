@@ -17,20 +17,17 @@ const tap = tapFor<{ Spclztn_SelOrDeselRow(at: number): void }>();
 
 interface Args {
   profession: number;
-  picked: readonly KeywordItem[];
 }
 
-/** The result is the new list of picks. Picks that this profession doesn't list stay in it. */
+/** The result is the picked types, in pick order. */
 export const typePicker: Screen<Args, KeywordItem[]> = { markup, open };
 
-function open(view: View<KeywordItem[]>, { profession, picked }: Args): Behaviour {
+function open(view: View<KeywordItem[]>, { profession }: Args): Behaviour {
   show(view.find('search'), filterBox('txtSpclztnSrchName', 'Search Professional Type'));
   const search = view.find<HTMLInputElement>('#txtSpclztnSrchName');
   const list = view.find('#speclzn-list');
-  /** By id, in pick order. */
-  const selection = new Map(picked.map((type) => [type.SID, type]));
+  const selection = new Set<KeywordItem>();
   let types: KeywordItem[] = [];
-  const selectedCount = () => types.filter(({ SID }) => selection.has(SID)).length;
 
   async function GetAllProfessionSpecialization(): Promise<void> {
     const request = { ProfessionId: profession, Mode: 2 } as const;
@@ -44,10 +41,10 @@ function open(view: View<KeywordItem[]>, { profession, picked }: Args): Behaviou
   }
 
   function showSelection(): void {
-    for (const [at, { SID }] of types.entries()) {
-      list.children[at]?.setAttribute('aria-pressed', String(selection.has(SID)));
+    for (const [at, type] of types.entries()) {
+      list.children[at]?.setAttribute('aria-pressed', String(selection.has(type)));
     }
-    const nCount = selectedCount();
+    const nCount = selection.size;
     const text = nCount > 0 ? filled(m_arrSpclztnMsgs.msgKeywrdsSlctdCnt, { nCount }) : '';
     view.find('#lblSpclztnMstrSlctdMstrEntriesCnt').textContent = text;
   }
@@ -62,12 +59,12 @@ function open(view: View<KeywordItem[]>, { profession, picked }: Args): Behaviou
 
   function Spclztn_SelOrDeselRow(at: number): void {
     const type = types[at];
-    if (type && !selection.delete(type.SID)) selection.set(type.SID, type);
+    if (type && !selection.delete(type)) selection.add(type);
     showSelection();
   }
 
   function Spclztn_AddDone(): void {
-    if (selectedCount() > 0) view.close([...selection.values()]);
+    if (selection.size > 0) view.close([...selection]);
     else ZNAlert(m_arrEdtPrfleMsgs.msgSpecialization);
   }
 
