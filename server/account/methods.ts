@@ -14,6 +14,7 @@ import {
 import type { KeywordItem } from '../../src/api/discovery.ts';
 import { createLogin } from '../logins.ts';
 import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
+import { announceJoining, isRegistered } from '../notifications/alwaysOn.ts';
 import { professions, saveHomeAddress } from '../places/methods.ts';
 import { CODE_REFUSED, isMobileNumber, sendCode, TOO_MANY_CODES } from './codes.ts';
 import { saveListing } from './listing.ts';
@@ -31,15 +32,18 @@ export const methods: Handler[] = [
     return ['1', '0', String(user?.id), '', String(sendCode(Mobile, call).seconds)];
   }),
 
-  handle(ActivateUser26, ({ UserId, MobileNo, OTP }, { db, now, codes }) => {
+  handle(ActivateUser26, ({ UserId, MobileNo, OTP }, call) => {
+    const { db, now, codes } = call;
     const outcome = codes.check(MobileNo, OTP, now);
     if (outcome !== 'right') return refused('', CODE_REFUSED[outcome]);
+    const isNew = !isRegistered(UserId, call);
     const user = db
       .prepare<[number, string], { id: number; professionId: number | null }>(
         'UPDATE users SET registered = 1 WHERE id = ? AND mobile = ? RETURNING id, professionId',
       )
       .get(UserId, MobileNo);
     if (!user) return refused('', CODE_REFUSED.expired);
+    if (isNew) announceJoining(user.id, call);
     return ['1', '', String(createLogin(db, user.id, now)), '', '', String(user.professionId ?? 0)];
   }),
 

@@ -12,6 +12,7 @@ import type { ReceivedOf } from '../../src/api/method.ts';
 import { insert } from '../database.ts';
 import { KNOWN_DIRECTLY, type Profile, profiles } from '../discovery/professionals.ts';
 import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
+import { announceRecommendation } from '../notifications/alwaysOn.ts';
 
 type NewConnect = ReceivedOf<typeof InsertSelfProdessionalsDataNew>;
 
@@ -32,11 +33,13 @@ export const directConnects: Handler[] = [
     return ['1', table(byName.map((profile) => directConnectRow(profile, call)))];
   }),
 
-  handle(UpdateSecurityType, ({ PrfsnlUserId, SecurityType }, { db, userId }) => {
-    const { changes } = db
+  handle(UpdateSecurityType, ({ PrfsnlUserId, SecurityType }, call) => {
+    const { changes } = call.db
       .prepare('UPDATE connections SET recommended = ? WHERE userId = ? AND professionalId = ?')
-      .run(SecurityType, userId, PrfsnlUserId);
-    return changes > 0 ? ['1'] : refused();
+      .run(SecurityType, call.userId, PrfsnlUserId);
+    if (changes === 0) return refused();
+    if (SecurityType) announceRecommendation(PrfsnlUserId, call);
+    return ['1'];
   }),
 
   handle(GetCntsWOPros, (_request, { db, userId }) => {

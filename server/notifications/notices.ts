@@ -1,6 +1,6 @@
 /** The one way to put a notice into an inbox. A notice's text is markup, so it is built with the escaping `html`. */
 import { html, type Markup } from '../../src/core/markup.ts';
-import { insert } from '../database.ts';
+import { type Db, insert } from '../database.ts';
 import type { Context } from '../method.ts';
 
 export type Notice = {
@@ -17,6 +17,13 @@ export function sendNotice({ db, now }: Pick<Context, 'db' | 'now'>, notice: Not
     ...('markup' in notice ? { text: notice.markup.text } : { audio: 1, text: notice.audioPath }),
     createdAt: now.getTime(),
   });
+}
+
+/** A user's name as a notice tells it. */
+export function nameOf(db: Db, userId: number): string {
+  return (
+    db.prepare<[number], string>('SELECT name FROM users WHERE id = ?').pluck().get(userId) || 'Somebody'
+  );
 }
 
 /** A user's text as markup: its "<br>" marks are line breaks, and everything else is escaped. */

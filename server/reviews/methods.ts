@@ -9,6 +9,7 @@ import {
 } from '../../src/api/reviews.ts';
 import { byId, isProfessional, profiles } from '../discovery/professionals.ts';
 import { type Call, dateTime, type Handler, handle, json, refused, table } from '../method.ts';
+import { announceReview } from '../notifications/alwaysOn.ts';
 
 /** The app shows the first page only, so it is a long one. */
 const PAGE = 500;
@@ -41,7 +42,8 @@ export const methods: Handler[] = [
     const { db, userId, now } = call;
     if (!isProfessional(db, PreferedUserId)) return refused();
     const namesReview = nActionFlag === ReviewAction.edit || nAutoID > 0;
-    if (namesReview && ownReview(PreferedUserId, call)?.PVRID !== nAutoID) return refused();
+    const earlier = ownReview(PreferedUserId, call);
+    if (namesReview && earlier?.PVRID !== nAutoID) return refused();
     // A new review that is sent again, after a lost reply, replaces the first.
     const id = db
       .prepare(
@@ -51,6 +53,7 @@ export const methods: Handler[] = [
       )
       .pluck()
       .get(PreferedUserId, userId, nRating, strReview, now.getTime());
+    if (!earlier) announceReview(PreferedUserId, call);
     return ['1', String(id), '0'];
   }),
 

@@ -2,7 +2,7 @@
 import { Audience } from '../../../src/api/classifieds.ts';
 import { html } from '../../../src/core/markup.ts';
 import type { Call } from '../../method.ts';
-import { postLink, sendNotice } from '../../notifications/notices.ts';
+import { nameOf, postLink, sendNotice } from '../../notifications/notices.ts';
 import { usersToTellOfPost, usersToTellOfReply } from '../../notifications/preferences.ts';
 import { inAudience } from '../audience.ts';
 
@@ -28,7 +28,7 @@ interface NewPost extends Post {
 export function announcePost(post: NewPost, call: Call): void {
   const audience = AUDIENCE_NAMES[post.audience];
   const users = usersToTellOfPost(call.db, { ...post, category: post.categoryId, audience });
-  const markup = html`${callerName(call)} posted a classified: ${postLink(post.id, post.title)}`;
+  const markup = html`${nameOf(call.db, call.userId)} posted a classified: ${postLink(post.id, post.title)}`;
   for (const to of inAudience(call.db, post, users)) sendNotice(call, { to, from: call.userId, markup });
 }
 
@@ -47,13 +47,7 @@ export function announceReply(post: Post, call: Call): void {
   });
   for (const to of inAudience(call.db, post, users)) {
     const which = to === post.posterId ? 'your post' : 'a post you replied to';
-    const markup = html`${callerName(call)} replied to ${which}: ${postLink(post.id, post.title)}`;
+    const markup = html`${nameOf(call.db, call.userId)} replied to ${which}: ${postLink(post.id, post.title)}`;
     sendNotice(call, { to, from: call.userId, markup });
   }
-}
-
-function callerName({ db, userId }: Call): string {
-  return (
-    db.prepare<[number], string>('SELECT name FROM users WHERE id = ?').pluck().get(userId) || 'Somebody'
-  );
 }

@@ -1,14 +1,17 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest';
 import { multiline, sendNotice } from '../../../server/notifications/notices.ts';
+import { ActivateUser26, ManageRegUserInfoNew16 } from '../../../src/api/account.ts';
+import { UpdateSecurityType } from '../../../src/api/directConnects.ts';
 import {
   DeleteUserNotifications,
   GetNotificationDetails,
   GetNotificationsCount,
   ManageUserNotifications,
 } from '../../../src/api/notifications.ts';
+import { ManageReviewInfo } from '../../../src/api/reviews.ts';
 import { html } from '../../../src/core/markup.ts';
-import { rows, testServer } from './testServer.ts';
+import { NOBODY, rows, testServer } from './testServer.ts';
 
 const server = testServer();
 let me: number;
@@ -70,4 +73,56 @@ test('a long list is cut, but not at the cost of an old unread notice', async ()
   }
   const texts = (await inbox()).map(({ MSG }) => MSG);
   expect([texts.length, texts[0], texts.at(-1)]).toEqual([300, '399', '0']);
+});
+
+const noticesOf = (userId: number) =>
+  server.db.prepare('SELECT text FROM notices WHERE userId = ? ORDER BY id').pluck().all(userId);
+
+test('friends hear once that somebody has joined, under the name in their own phone book', async () => {
+  const [mobile, hider] = ['9811300001', server.addUser()];
+  server.insert('contacts', { userId: me, mobile, name: '<b>Ravi' });
+  server.insert('contacts', { userId: hider, mobile, name: 'Ravi', hidden: 1 });
+  for (const _ of ['joining', 'signing in again']) {
+    const request = { UserId: 0, Mobile: mobile, Email: '', AcceptTAndC: 1, UpdNameFlag: 0 } as const;
+    const [, , UserId = ''] = await server.call(NOBODY, ManageRegUserInfoNew16, request);
+    const OTP = /\d{6}/.exec(server.texts.at(-1)?.text ?? '')?.[0] ?? '';
+    const activation = { UserId, OTP, MobileNo: mobile, RefMobileNo: '', RegID: null } as const;
+    expect((await server.call(NOBODY, ActivateUser26, activation))[0]).toBe('1');
+  }
+  expect([me, hider].map(noticesOf)).toEqual([['Your friend &lt;b&gt;Ravi has joined Kovira.'], []]);
+});
+
+test('a review and a recommendation are each told once, and to nobody who hasn’t registered', async () => {
+  const reviewer = server.addFriend(me, { name: 'Ravi' });
+  const doctor = server.addUser({ name: 'Dr. Rao', professionId: 7 });
+  const listed = server.addUser({ name: 'Listed', professionId: 7, registered: 0 });
+  for (const id of [doctor, listed]) {
+    server.insert('connections', { userId: reviewer, professionalId: id, createdAt: 0 });
+    for (const SecurityType of [1, 0, 1] as const) {
+      await server.call(reviewer, UpdateSecurityType, {
+        PrfsnlUserId: id,
+        ProfessionType: 7,
+        SecurityType,
+        TableType: 1,
+      });
+      await server.call(reviewer, ManageReviewInfo, {
+        nProfessionType: 0,
+        PreferedUserId: id,
+        nRating: 4,
+        strReview: 'Good',
+        nAnmsUsr: 0,
+        nAutoID: 0,
+        nActionFlag: 1,
+      });
+    }
+  }
+  expect([doctor, listed, reviewer].map(noticesOf)).toEqual([
+    ['Ravi recommends you.', 'Ravi reviewed you.'],
+    [],
+    [],
+  ]);
+  expect(noticesOf(me)).toEqual([
+    `Ravi reviewed <a data-profile="${doctor}">Dr. Rao</a>.`,
+    `Ravi reviewed <a data-profile="${listed}">Listed</a>.`,
+  ]);
 });
