@@ -30,7 +30,8 @@ const notices = (screen: AppScreen) => screen.locator('#tblNotifications > li');
 function setNotices(server: Server, ...rows: Row[]): number[] {
   const userId = idOf(server, user.mobile);
   server.db.prepare('DELETE FROM notices WHERE userId = ?').run(userId);
-  return rows.map((row, at) => insert(server.db, 'notices', { userId, createdAt: Date.now() - at, ...row }));
+  const now = Date.now();
+  return rows.map((row, at) => insert(server.db, 'notices', { userId, createdAt: now - at, ...row }));
 }
 
 function unread(server: Server): unknown {
