@@ -115,9 +115,16 @@
     longitude: number;
   }
 
+  const ControlPosition = { TOP_RIGHT: 0 };
+
   class TownMap extends Source {
     readonly #canvas = document.createElement('canvas');
+    readonly #topRight = document.createElement('div');
+    readonly controls = [{ push: (control: HTMLElement) => this.#topRight.append(control) }];
+    /** Markers without a picture are drawn on the canvas. */
     readonly #markers = new Set<Marker>();
+    /** Markers' pictures and info windows lie over it, each at its marker's position. */
+    readonly #pinned = new Map<HTMLElement, Marker>();
     #areas: Area[] = [];
     #centre: Point;
     #zoom: number;
@@ -137,7 +144,8 @@
       });
       this.#canvas.setAttribute('role', 'img');
       this.#canvas.setAttribute('aria-label', 'Map');
-      element.replaceChildren(this.#canvas);
+      Object.assign(this.#topRight.style, { position: 'absolute', top: '0', right: '0' });
+      element.replaceChildren(this.#canvas, this.#topRight);
       this.#followPointer();
       new ResizeObserver(() => this.#moved()).observe(element);
       this.#learnNames();
@@ -174,9 +182,38 @@
       this.#moved();
     }
 
+    getCenter(): LatLng {
+      return position(this.#centre);
+    }
+
+    setCenter(center: Point): void {
+      this.setOptions({ center, zoom: this.#zoom });
+    }
+
     show(marker: Marker): void {
       this.#markers.add(marker);
       this.draw();
+    }
+
+    hide(marker: Marker): void {
+      if (this.#markers.delete(marker)) this.draw();
+    }
+
+    pin(element: HTMLElement, marker: Marker): void {
+      this.#pinned.set(element, marker);
+      this.#topRight.before(element);
+      this.#place(element, marker);
+    }
+
+    unpin(element: HTMLElement): void {
+      this.#pinned.delete(element);
+      element.remove();
+    }
+
+    #place(element: HTMLElement, marker: Marker): void {
+      const at = marker.getPosition();
+      const [x, y] = this.#spotOf(at.lat(), at.lng());
+      Object.assign(element.style, { position: 'absolute', left: `${x}px`, top: `${y}px` });
     }
 
     #scale(): number {
@@ -224,6 +261,7 @@
       };
       canvas.onpointerup = ({ offsetX, offsetY }) => {
         if (from && !from.dragged) this.raise('click', this.#pointAt(offsetX, offsetY));
+        if (from?.dragged) this.raise('dragend');
         from = undefined;
       };
       canvas.onpointercancel = () => {
@@ -262,6 +300,7 @@
       this.#drawLakes(pen);
       this.#drawNames(pen);
       for (const marker of this.#markers) this.#drawMarker(pen, marker);
+      for (const [element, marker] of this.#pinned) this.#place(element, marker);
     }
 
     /** The blocks in view, counted from the zero meridian and the equator. */
@@ -401,14 +440,43 @@
     pen.fill();
   }
 
-  class Marker {
+  class Size {
+    readonly width: number;
+    readonly height: number;
+    constructor(width: number, height: number) {
+      this.width = width;
+      this.height = height;
+    }
+  }
+
+  interface Icon {
+    url: string;
+    scaledSize: Size;
+  }
+
+  class Marker extends Source {
     #position: LatLng;
     readonly #map: TownMap;
+    readonly #picture?: HTMLElement;
 
-    constructor(options: { position: LatLng | Point; map: TownMap }) {
+    constructor(options: { position: LatLng | Point; map: TownMap; title?: string; icon?: Icon }) {
+      super();
       this.#position = position(options.position);
       this.#map = options.map;
-      this.#map.show(this);
+      this.#picture = options.icon && this.#pictureOf(options.icon, options.title ?? '');
+      if (this.#picture) this.#map.pin(this.#picture, this);
+      else this.#map.show(this);
+    }
+    #pictureOf({ url, scaledSize: { width, height } }: Icon, title: string): HTMLElement {
+      const picture = Object.assign(new Image(width, height), { src: url, alt: title, title });
+      Object.assign(picture.style, { translate: '-50% -100%', cursor: 'pointer' });
+      for (const event of ['click', 'dblclick']) picture.addEventListener(event, () => this.raise(event));
+      return picture;
+    }
+    /** Only takes the marker off its map. */
+    setMap(_none: null): void {
+      if (this.#picture) this.#map.unpin(this.#picture);
+      else this.#map.hide(this);
     }
     getPosition(): LatLng {
       return this.#position;
@@ -416,6 +484,34 @@
     setPosition(to: LatLng | Point): void {
       this.#position = position(to);
       this.#map.draw();
+    }
+  }
+
+  class InfoWindow {
+    readonly #bubble = document.createElement('div');
+    #map?: TownMap;
+
+    constructor({ content }: { content: HTMLElement }) {
+      this.#bubble.append(content);
+      this.#bubble.role = 'status';
+      Object.assign(this.#bubble.style, {
+        translate: '-50% calc(-100% - 46px)',
+        width: 'max-content',
+        maxWidth: '220px',
+        padding: '6px 12px',
+        borderRadius: '10px',
+        background: '#ffffff',
+        boxShadow: '0 2px 8px rgb(20 35 31 / 30%)',
+        fontSize: '14px',
+        pointerEvents: 'none',
+      });
+    }
+    open(map: TownMap, anchor: Marker): void {
+      this.#map = map;
+      map.pin(this.#bubble, anchor);
+    }
+    close(): void {
+      this.#map?.unpin(this.#bubble);
     }
   }
 
@@ -500,11 +596,14 @@
   Object.assign(window, {
     google: {
       maps: {
+        ControlPosition,
         Geocoder,
+        InfoWindow,
         LatLngBounds,
         Map: TownMap,
         Marker,
         places: { SearchBox },
+        Size,
       },
     },
   });

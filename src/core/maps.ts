@@ -10,7 +10,10 @@ export interface MapsService {
     ): void;
   };
   Map: new (element: HTMLElement, options: MapOptions) => MapView;
-  Marker: new (options: { position: MapPoint | MapPosition; map: MapView }) => MapMarker;
+  Marker: new (options: MarkerOptions) => MapMarker;
+  InfoWindow: new (options: { content: HTMLElement }) => MapInfoWindow;
+  Size: new (width: number, height: number) => MapSize;
+  ControlPosition: { TOP_RIGHT: number };
   LatLngBounds: new () => MapBounds;
   places: { SearchBox: new (input: HTMLInputElement) => MapSearchBox };
 }
@@ -37,20 +40,44 @@ interface MapSection {
 }
 
 interface MapOptions extends MapSection {
-  mapTypeId: 'roadmap';
-  gestureHandling: 'greedy';
-  disableDefaultUI: true;
+  mapTypeId?: 'roadmap';
+  gestureHandling?: 'greedy';
+  disableDefaultUI?: true;
 }
 
 export interface MapView {
   addListener(event: 'click', handler: (tap: { latLng: MapPosition }) => void): void;
-  addListener(event: 'bounds_changed', handler: () => void): void;
+  addListener(event: 'bounds_changed' | 'dragend', handler: () => void): void;
+  /** The app's own controls on the map, by `ControlPosition`. */
+  controls: { push(control: HTMLElement): void }[];
+  getCenter(): MapPosition;
+  setCenter(to: MapPoint): void;
   getBounds(): MapBounds | undefined;
   fitBounds(bounds: MapBounds): void;
   setOptions(section: MapSection): void;
 }
 
+interface MapSize {
+  width: number;
+  height: number;
+}
+
+interface MarkerOptions {
+  position: MapPoint | MapPosition;
+  map: MapView;
+  title?: string;
+  icon?: { url: string; scaledSize: MapSize };
+}
+
+export interface MapInfoWindow {
+  open(map: MapView, anchor: MapMarker): void;
+  close(): void;
+}
+
 export interface MapMarker {
+  addListener(event: 'click' | 'dblclick', handler: () => void): void;
+  /** Null takes it off the map. */
+  setMap(map: null): void;
   getPosition(): MapPosition;
   setPosition(to: MapPoint | MapPosition): void;
 }

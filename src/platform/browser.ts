@@ -33,9 +33,9 @@ export const browserPhone: Phone = {
     setTimeout(() => toast.remove(), TOAST_TIME);
   },
   copy: (text) => navigator.clipboard.writeText(text),
-  position: () =>
+  position: (options) =>
     new Promise<Position>((found, failed) => {
-      navigator.geolocation.getCurrentPosition(({ coords }) => found(coords), failed);
+      navigator.geolocation.getCurrentPosition(({ coords }) => found(coords), failed, options);
     }),
   openOutside(address) {
     window.open(address, '_blank', 'noopener');

@@ -19,7 +19,7 @@ export interface Phone {
   toast(text: string): void;
   copy(text: string): Promise<void>;
   /** Rejects when the position is unavailable. May never settle, so the caller sets a timeout. */
-  position(): Promise<Position>;
+  position(options?: { enableHighAccuracy: boolean }): Promise<Position>;
   /** Opens an address outside the app. */
   openOutside(address: string): void;
   /** Lets the user choose a picture; undefined when they cancel. Rejects when the camera or the gallery fails. */

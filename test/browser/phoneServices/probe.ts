@@ -5,6 +5,7 @@ import { runOn } from '../../../src/core/state.ts';
 import * as recording from '../../../src/device/recording.ts';
 import * as sharing from '../../../src/device/sharing.ts';
 import { openSmsComposer } from '../../../src/device/sms.ts';
+import { markerMap } from '../../../src/places/markerMap.ts';
 import type { Phone } from '../../../src/platform/phone.ts';
 
 runOn((window.frameElement as unknown as { phone: Phone }).phone);
@@ -24,7 +25,7 @@ function showCard(pictures: string[]): HTMLElement {
   return card;
 }
 
-const probe = { ...recording, ...sharing, openSmsComposer, showCard, violations: [] as string[] };
+const probe = { ...recording, ...sharing, openSmsComposer, markerMap, showCard, violations: [] as string[] };
 document.addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) =>
   probe.violations.push(`${violatedDirective} ${blockedURI}`),
 );
