@@ -9,14 +9,22 @@ import {
   ManageUserFrnds,
 } from '../../src/api/friends.ts';
 import { professionalRow } from '../discovery/methods.ts';
-import { count, profiles } from '../discovery/professionals.ts';
-import { type Handler, handle, refused, table } from '../method.ts';
+import { count, profiles, type Selection } from '../discovery/professionals.ts';
+import { type Call, type Handler, handle, refused, table } from '../method.ts';
 
 /** One query for a friend's count and list. Like the search through friends, it leaves out the caller. */
 const recommendedBy = (friend: string) => `
   SELECT professional.id FROM connections JOIN users AS professional ON professional.id = professionalId
   WHERE connections.userId = ${friend} AND recommended = 1
     AND professional.id <> @userId AND professional.professionId IS NOT NULL`;
+
+/** Whom this user recommends; undefined unless they are a visible friend of the caller. */
+export function recommendedByFriend(friend: number, { db, userId }: Call): Selection | undefined {
+  const isFriend = db
+    .prepare('SELECT 1 FROM visibleFriends WHERE userId = ? AND friendId = ?')
+    .get(userId, friend);
+  return isFriend ? { ids: recommendedBy('@friend'), values: { friend } } : undefined;
+}
 
 export const friends: Handler[] = [
   handle(GetFriendsDetails, (_request, { db, userId, pictureUrl }) => {
@@ -32,11 +40,8 @@ export const friends: Handler[] = [
   }),
 
   handle(GetUserFriendsResults, ({ FrndUserId, Latitude, Longitude }, call) => {
-    const isFriend = call.db
-      .prepare('SELECT 1 FROM visibleFriends WHERE userId = ? AND friendId = ?')
-      .get(call.userId, FrndUserId);
-    if (!isFriend) return refused();
-    const recommended = { ids: recommendedBy('@friend'), values: { friend: FrndUserId } };
+    const recommended = recommendedByFriend(FrndUserId, call);
+    if (!recommended) return refused();
     const from = Latitude || Longitude ? { latitude: Latitude, longitude: Longitude } : undefined;
     const rows = profiles(call, recommended, from).map((profile) => ({
       ...professionalRow(profile, call),

@@ -6,6 +6,7 @@ import { directConnects } from './directConnects.ts';
 import { friends } from './friends.ts';
 import { invitations } from './invitations.ts';
 import { methods } from './methods.ts';
+import { references } from './references.ts';
 import { seed } from './seed.ts';
 import { tables } from './tables.ts';
 
@@ -13,5 +14,5 @@ export const connections: Subsystem = {
   tables,
   seed,
   seedAfter: [account],
-  methods: [...methods, ...directConnects, ...friends, ...invitations],
+  methods: [...methods, ...directConnects, ...friends, ...invitations, ...references],
 };

@@ -8,6 +8,8 @@ import {
   GetLnchProfessionalsConnectedCount,
   GetProfessionalsConnectedCount,
   GetSearchByCategory,
+  GetSearchResults,
+  GetSpecNameAndProfName,
   GetTovisProfessionalsWithData,
   GetUserTovisCount,
   GetUserTovisDirctCount,
@@ -18,6 +20,7 @@ import {
   type ProfessionalRow,
   Relation,
   type SearchReply,
+  type SuggestionRow,
   showPlus,
 } from '../../src/api/discovery.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
@@ -35,6 +38,7 @@ import {
   isProfessional,
   KNOWN_DIRECTLY,
   KNOWN_THROUGH_FRIENDS,
+  ofProfession,
   type Profile,
   profiles,
   type Selection,
@@ -47,6 +51,12 @@ export const methods: Handler[] = [
   handle(GetGlobalSearchResults, (request, call) =>
     searchReply(within(request.City, request.Area, searched(request)), request, call),
   ),
+
+  handle(GetSearchResults, (request, call) =>
+    searchReply(within(request.City, request.Area, byTextAndProfession(request)), request, call),
+  ),
+
+  handle(GetSpecNameAndProfName, ({ ProfessionId }, { db }) => ['1', table(suggestions(db, ProfessionId))]),
 
   handle(GetTovisProfessionalsWithData, (request, call) => searchReply(KNOWN_THROUGH_FRIENDS, request, call)),
 
@@ -105,11 +115,18 @@ function searchReply(
   return ['1', table(rows), String(count(call, found))];
 }
 
-/** A picked keyword or profession takes precedence over the text. */
-function searched({ GlobalProTypeID, UserType, Specialization }: Search): Selection {
-  if (GlobalProTypeID > 0) return byKeyword(GlobalProTypeID);
-  if (UserType > 0) return byProfession(UserType);
-  return byText(readSearchText(Specialization));
+/** A picked keyword takes precedence over the text. */
+function searched(request: Search): Selection {
+  return request.GlobalProTypeID > 0 ? byKeyword(request.GlobalProTypeID) : byTextAndProfession(request);
+}
+
+function byTextAndProfession({
+  UserType,
+  Specialization,
+}: Pick<Search, 'UserType' | 'Specialization'>): Selection {
+  const text = readSearchText(Specialization).trim();
+  if (UserType <= 0) return byText(text);
+  return text ? ofProfession(UserType, byText(text)) : byProfession(UserType);
 }
 
 /** Undoes the app's `EncryptString`, which escapes these six characters and no others. */
@@ -172,6 +189,21 @@ function keywords(db: Db, text: string): KeywordItem[] {
        WHERE name LIKE ? ESCAPE '\\' ORDER BY name NOT LIKE ? ESCAPE '\\', name`,
     )
     .all(containing(text), containing(text).slice(1));
+}
+
+const MOST_SUGGESTIONS = 1000;
+
+/** A profession's keywords, then the names of its professionals. */
+function suggestions(db: Db, professionId: number): SuggestionRow[] {
+  const namesIn = (table: 'keywords' | 'users') =>
+    db
+      .prepare<[number], SuggestionRow>(
+        `SELECT label FROM (SELECT DISTINCT name AS label FROM ${table}
+           WHERE professionId = ? AND name <> '' LIMIT ${MOST_SUGGESTIONS})
+         ORDER BY label COLLATE NOCASE`,
+      )
+      .all(professionId);
+  return [...namesIn('keywords'), ...namesIn('users')];
 }
 
 const LEVELS: Record<CategoryLevel, string> = {

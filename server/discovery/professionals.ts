@@ -33,6 +33,14 @@ export function byProfession(professionId: number): Selection {
   return { ids: 'SELECT id FROM users WHERE professionId = @professionId', values: { professionId } };
 }
 
+/** Narrows a selection to one profession. */
+export function ofProfession(professionId: number, { ids, values }: Selection): Selection {
+  return {
+    ids: `SELECT id FROM users WHERE id IN (${ids}) AND professionId = @professionId`,
+    values: { ...values, professionId },
+  };
+}
+
 export function byKeyword(keywordId: number): Selection {
   return {
     ids: `SELECT users.id FROM userKeywords JOIN users ON users.id = userId

@@ -2,6 +2,7 @@ import type { Identity } from '../../src/api/fields.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import {
   GetAllProfessions_21,
+  GetAllProfessionsNew,
   GetLocationsImageDetails,
   GetUserAddress,
   GetUserLocationsDetailsNew,
@@ -27,6 +28,8 @@ export const methods: Handler[] = [
   }),
 
   handle(GetAllProfessions_21, (_request, { db }) => ['1', table(professions(db))]),
+
+  handle(GetAllProfessionsNew, (_request, { db }) => ['1', table(professions(db))]),
 
   handle(GetUserAddress, (_request, { db, userId }) => {
     const address = db.prepare<[number], HomeAddressRow>(

@@ -179,7 +179,7 @@ export type SearchReply = readonly [status: string, rows?: Json<DataSet<Professi
 /** Written by `EncryptString`, which turns a character into up to three. */
 const searchText = text(300);
 
-const SEARCH_FIELDS = {
+const BASIC_SEARCH_FIELDS = {
   LoginTrkId,
   UserID,
   Specialization: searchText,
@@ -187,12 +187,16 @@ const SEARCH_FIELDS = {
   Area: addressPart,
   /** The searched text again. */
   ProvName: searchText,
-  /** Profession id of the keyword; -1 when the text is no keyword. */
+  /** Profession id of the keyword or of the screen; 0 or -1 for none. */
   UserType: orText(integer(-1)),
   Latitude: coordinate,
   Longitude: coordinate,
   State: addressPart,
   LatLongFlag: oneOf(1),
+};
+
+const SEARCH_FIELDS = {
+  ...BASIC_SEARCH_FIELDS,
   /** 1 for the search through friends. */
   ExtendedSrch: flag,
   /** Keyword id, 0 for none. */
@@ -211,6 +215,21 @@ export const GetGlobalSearchResults = method(
 ).returns<SearchReply>();
 
 export type GlobalSearchRequest = RequestOf<typeof GetGlobalSearchResults>;
+
+/** Desktop mode's search by name or keyword, within the profession `UserType` if there is one. */
+export const GetSearchResults = method('GetSearchResults', BASIC_SEARCH_FIELDS, {
+  form: 'escaped',
+  slow: true,
+}).returns<SearchReply>();
+
+export type SuggestionRow = Pick<KeywordItem, 'label'>;
+
+/** A profession's keywords and the names of its professionals. */
+export const GetSpecNameAndProfName = method(
+  'GetSpecNameAndProfName',
+  { UserID, LoginTrkId, ProfessionId: id },
+  { slow: true, overlay: false },
+).returns<RowsReply<SuggestionRow>>();
 
 /** Everybody whom the user's friends recommend. */
 export const GetTovisProfessionalsWithData = method('GetTovisProfessionalsWithData', SEARCH_FIELDS, {

@@ -28,6 +28,13 @@ export const GetAllProfessions_21 = method(
   { login: false },
 ).returns<RowsReply<ProfessionRow>>();
 
+/** The same for a user who is signed in. */
+export const GetAllProfessionsNew = method('GetAllProfessionsNew', {
+  UserID,
+  LoginTrkId,
+  Mode: oneOf(2),
+}).returns<RowsReply<ProfessionRow>>();
+
 export interface HomeAddressRow {
   /** Area. */
   A: string;

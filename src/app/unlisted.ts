@@ -1,4 +1,5 @@
 import './index.ts';
+import { Profession } from '../api/places.ts';
 import { openFrom, openFromHere } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';
 import { openWorkspaceScreen } from '../workspace/origins.ts';
@@ -9,6 +10,10 @@ export const unlistedScreens: Record<string, () => Promise<unknown>> = {
   'MUserToProf.htm': () => showpage('MUserToProf.htm'),
   'MEditProfile.htm (after registration)': () => showpage('MEditProfile.htm', { fromRegistration: true }),
   // discovery
+  'MLanding.htm': () => showpage('MLanding.htm'),
+  'MSearch.htm': () => showpage('MSearch.htm', { professionId: Profession.doctor }),
+  'MGlobalSearch.htm': () => showpage('MGlobalSearch.htm'),
+  'MToviConnects.htm': () => showpage('MToviConnects.htm'),
   // connections
   'MFandF.htm': () => showpage('MFandF.htm'),
   'MProfessionalsConnect.htm': () => showpage('MProfessionalsConnect.htm'),

@@ -5,11 +5,20 @@ import { trimmed } from '../core/text.ts';
 
 const LONGEST_IN_ROW = 50;
 
+/** As much of the text as a row shows. */
+function startOf(text: string): string {
+  return [...text].slice(0, LONGEST_IN_ROW).join('');
+}
+
+export function PrepareSelfDescText(about: unknown): string {
+  const text = trimmed(about);
+  return startOf(text) === text ? text : `${startOf(text)}...`;
+}
+
 export function PrepareSelfDecHTML(name: unknown, about: unknown): Markup {
   const text = trimmed(about);
-  const characters = [...text];
-  if (characters.length <= LONGEST_IN_ROW) return html`${text && html`<div class="about">${text}</div>`}`;
-  return html`<div class="about">${characters.slice(0, LONGEST_IN_ROW).join('')}<button class="link" ${tap('OpenSelfDescPopup', trimmed(name), text)}>...more</button></div>`;
+  if (startOf(text) === text) return html`${text && html`<div class="about">${text}</div>`}`;
+  return html`<div class="about">${startOf(text)}<button class="link" ${tap('OpenSelfDescPopup', trimmed(name), text)}>...more</button></div>`;
 }
 
 export function OpenSelfDescPopup(name: string, about: string): Promise<void> {

@@ -14,6 +14,7 @@ export async function askForContactsAndPlace(view: View): Promise<void> {
 }
 
 /** Runs in the background, since getting a position can be slow. */
-async function takePosition(view: View): Promise<void> {
-  if (await choosePlace('position', 'background', view.signal)) Cmn_NLLoadLSLocationData(view);
+export async function takePosition(view: View): Promise<void> {
+  const place = await choosePlace('position', 'background', view.signal);
+  if (place && view.root.querySelector('.place-header')) Cmn_NLLoadLSLocationData(view);
 }

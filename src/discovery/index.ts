@@ -6,6 +6,10 @@ const pages = {
   'MSBC.htm': () => import('./categories/categories.ts').then(({ categories }) => categories),
   'MFullDetails.htm': () => import('./card/card.ts').then(({ card }) => card),
   'MProfUserDetails.htm': () => import('./card/ownView.ts').then(({ ownView }) => ownView),
+  'MLanding.htm': () => import('./byProfession/landing.ts').then(({ landing }) => landing),
+  'MSearch.htm': () => import('./byProfession/search.ts').then(({ professionSearch }) => professionSearch),
+  'MGlobalSearch.htm': () => import('./byProfession/search.ts').then(({ globalSearch }) => globalSearch),
+  'MToviConnects.htm': () => import('./byProfession/references.ts').then(({ references }) => references),
 };
 const operations = {
   ...lazily(() => import('./searchHome/counts.ts'), 'GetUserTovisCount'),

@@ -199,16 +199,25 @@ interface SearchArea {
   SlctdArea?: string;
 }
 
-function keywordSearchOf({ text, keywordId, professionId }: Keyword): Search {
+/** The stored search area, as requests send it. */
+export function searchArea() {
   const area = readStored<SearchArea>('SlctdLctnInfo');
+  return {
+    State: trimmed(area?.SlctdState) || 'Telangana',
+    City: trimmed(area?.SlctdCity),
+    Area: trimmed(area?.SlctdArea),
+  };
+}
+
+/** The fields of every search for a text. */
+export function searchFields(text: string, UserType: number) {
+  const coded = EncryptString(text);
+  return { ...searchArea(), Specialization: coded, ProvName: coded, UserType, LatLongFlag: 1 } as const;
+}
+
+export function keywordSearchOf({ text, keywordId, professionId }: Keyword): Search {
   const request = {
-    Specialization: EncryptString(text),
-    City: area?.SlctdCity?.trim() ?? '',
-    Area: area?.SlctdArea?.trim() ?? '',
-    ProvName: EncryptString(text),
-    UserType: professionId,
-    State: area?.SlctdState?.trim() || 'Telangana',
-    LatLongFlag: 1,
+    ...searchFields(text, professionId),
     ExtendedSrch: 0,
     GlobalProTypeID: keywordId,
     IsNewApk: m_nApkVersion,

@@ -1,7 +1,8 @@
 /** The list of professions, and the profession of the user who is signed in. */
-import type { DataSet, Json } from '../api/method.ts';
+import type { DataSet, Json, RowsReply } from '../api/method.ts';
 import {
   GetAllProfessions_21,
+  GetAllProfessionsNew,
   type ProfessionRow,
   GetUserProfessionType as userProfessionType,
 } from '../api/places.ts';
@@ -22,7 +23,15 @@ export async function GetUserProfessionType(): Promise<void> {
 
 /** Loads without the busy overlay, since the list is needed only once the user types. */
 export async function getProfessions(signal?: AbortSignal): Promise<ProfessionRow[]> {
-  const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { signal, overlay: false });
+  return receivedProfessions(await callServer(GetAllProfessions_21, { Mode: 1 }, { signal, overlay: false }));
+}
+
+/** The same for a user who is signed in. */
+export async function GetAllProfessions(signal: AbortSignal): Promise<ProfessionRow[]> {
+  return receivedProfessions(await callServer(GetAllProfessionsNew, { Mode: 2 }, { signal, overlay: false }));
+}
+
+function receivedProfessions(reply: RowsReply<ProfessionRow> | null): ProfessionRow[] {
   if (reply && reply[0] !== '1') ZNAlert('No profession exist');
   return professionsIn(reply?.[1]);
 }

@@ -1,12 +1,13 @@
 import { lazily, type Registered, register } from '../core/operations.ts';
 import { DefineBckbtnforHome } from './back.ts';
-import { cmn_launchApplication, followFooter, openFromHere } from './navigation.ts';
+import { cmn_launchApplication, followFooter, openFrom, openFromHere } from './navigation.ts';
 import { registerScreens } from './screens.ts';
 
 const pages = {
   'MFAQs.htm': () => import('./faqs.ts').then(({ fetchFaqs }) => fetchFaqs()),
 };
 const operations = {
+  openFrom,
   openFromHere,
   followFooter,
   DefineBckbtnforHome,

@@ -11,7 +11,6 @@ import { numberOf } from '../../core/values.ts';
 import { name, picture } from '../../discovery/cells.ts';
 import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MFandF.htm?raw';
-import { openFrom } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';
@@ -41,7 +40,7 @@ function open(view: View) {
   return {
     start: load,
     signal: () => panes.signal,
-    taps: { showTab, openFrom },
+    taps: { showTab },
     back: () => showpage('MNewLanding.htm'),
   };
 }

@@ -25,6 +25,7 @@ import { profileCard } from './sections.ts';
 /** The server's codes for the screen that opened the card. */
 const Origin = {
   other: 0,
+  references: 1,
   searchHome: 2,
   directConnects: 3,
   questions: 4,
@@ -38,12 +39,14 @@ const Origin = {
   professionalCorner: 10,
   viewers: 11,
   inbox: 12,
+  recommenders: 13,
   classifieds: 14,
   categories: 15,
 } as const;
 type Origin = (typeof Origin)[keyof typeof Origin];
 
 const ORIGINS: Record<string, Origin> = {
+  'MToviConnects.htm': Origin.references,
   'MNewLanding.htm': Origin.searchHome,
   'MProfessionalContacts.htm': Origin.directConnects,
   'MBlogInfo.htm': Origin.wall,
@@ -55,6 +58,7 @@ const ORIGINS: Record<string, Origin> = {
   'MProfessionalViewers.htm': Origin.viewers,
   'MRequestForService.htm': Origin.questions,
   'MNotifications.htm': Origin.inbox,
+  'MRecmdUsers.htm': Origin.recommenders,
   'MQandR.htm': Origin.classifieds,
   'MSBC.htm': Origin.categories,
 };

@@ -94,7 +94,6 @@ test('the map marks one mode’s locations, shows their titles as text and repor
   await marker(frame, 'Clinic').dblclick();
   await expect(frame.locator('#map [role="status"]')).toHaveText([HOSTILE, 'Current Location', 'Clinic']);
   expect((await calls(frame)).slice(2)).toEqual(['chosen 2']);
-  if (process.env.SHOTS) await frame.locator('#map').screenshot({ path: '/tmp/lp-map.png' }); // SHOT
 
   await frame.evaluate(() => window.host.map.GC_SetModeAndManageMarkers(2));
   expect(await titles(frame)).toEqual([HOSTILE, 'Clinic', 'Current Location', 'Garage']);
@@ -133,6 +132,7 @@ test('a drag moves the current position, and the home control returns to the fir
 
 test('the map draws nothing without a position, and takes the phone’s when given none', async ({
   openProbe,
+  page,
   errors,
 }) => {
   const frame = await openProbe('android');
@@ -142,7 +142,11 @@ test('the map draws nothing without a position, and takes the phone’s when giv
   errors.length = 0;
   await expect(frame.locator('#map canvas')).toHaveCount(0);
 
-  await frame.evaluate(() => window.host.map.GC_initGooglemap(window.host.settings));
+  const init = () => frame.evaluate(() => window.host.map.GC_initGooglemap(window.host.settings));
+  await init();
+  expect(await calls(frame), 'without the permission').toEqual([]);
+  await page.locator('select[name="location"]').selectOption('granted');
+  await init();
   await expect(marker(frame, 'Current Location')).toBeVisible();
   expect((await reported(frame))?.lat).toBeCloseTo(START.lat, 1);
 });

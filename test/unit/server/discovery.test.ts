@@ -10,6 +10,8 @@ import {
   GetGlobalSearchResults,
   GetKeywordsForGlblSrch,
   GetSearchByCategory,
+  GetSearchResults,
+  GetSpecNameAndProfName,
   GetUserTovisCount,
   GetUserTovisDirctCount,
   type GlobalSearchRequest,
@@ -19,6 +21,7 @@ import {
   type ProfessionalRow,
   Relation,
 } from '../../../src/api/discovery.ts';
+import { GetUserCntctsProCount, GetUserCntsPrfrdPros } from '../../../src/api/references.ts';
 import { EncryptString } from '../../../src/core/text.ts';
 import { rows, testServer } from './testServer.ts';
 
@@ -212,4 +215,57 @@ test('accepts a report with a tick or a remark', async () => {
   expect((await report(1, ''))[0]).toBe('1');
   expect((await report(0, 'Moved away'))[0]).toBe('1');
   expect((await report(0, '  '))[0]).toBe('0');
+});
+
+test('a search within a profession finds and suggests only its professionals', async () => {
+  const doctor = professional('Quilon & Co');
+  const advocate = server.addUser({ name: 'Quilon & Partners', professionId: 2 });
+  const found = async (UserType: number) => {
+    const text = EncryptString('quilon &');
+    const place = { State: 'Telangana', City: '', Area: '', Latitude: '17.4', Longitude: '78.5' };
+    const request = { ...place, Specialization: text, ProvName: text, UserType, LatLongFlag: 1 } as const;
+    return rows((await server.call(me, GetSearchResults, request))[1]).map(({ UI }) => UI);
+  };
+  expect([await found(7), await found(2), await found(0)]).toEqual([
+    [doctor],
+    [advocate],
+    [doctor, advocate],
+  ]);
+  expect(await search('quilon', { UserType: 2 })).toMatchObject([{ UI: advocate }]);
+
+  const labels = rows((await server.call(me, GetSpecNameAndProfName, { ProfessionId: 7 }))[1]).map(
+    (row) => row.label,
+  );
+  expect(labels).toEqual(expect.arrayContaining(['Dentist', 'Quilon & Co']));
+  expect(labels).not.toContain('Quilon & Partners');
+});
+
+test('references count and list what visible friends recommend, and nobody else’s', async () => {
+  const [friend, hidden, stranger] = [server.addFriend(me), server.addFriend(me), server.addUser()];
+  server.db
+    .prepare('UPDATE contacts SET hidden = 1 WHERE mobile = (SELECT mobile FROM users WHERE id = ?)')
+    .run(hidden);
+  server.db.prepare('UPDATE users SET professionId = 7 WHERE id = ?').run(me);
+  const doctor = professional('Doctor');
+  const listed = server.addUser({ professionId: 7, registered: 0 });
+  const advocate = server.addUser({ professionId: 2 });
+  for (const id of [doctor, listed, advocate, me]) recommend(friend, id);
+  for (const id of [hidden, stranger]) recommend(id, doctor);
+  server.insert('connections', {
+    userId: friend,
+    professionalId: professional('Private'),
+    followed: 1,
+    createdAt: 0,
+  });
+
+  expect(rows((await server.call(me, GetUserCntctsProCount, {}))[1])).toMatchObject([
+    { I: friend, T: 7, C: 2 },
+    { I: friend, T: 2, C: 1 },
+  ]);
+  const list = (UCUserId: number) => server.call(me, GetUserCntsPrfrdPros, { UCUserId, ProfessionType: 7 });
+  expect(rows((await list(friend))[1])).toMatchObject([
+    { PUI: doctor, PT: 7, TT: 1 },
+    { PUI: listed, PT: 7, TT: 2, PCON: '' },
+  ]);
+  expect([(await list(hidden))[0], (await list(stranger))[0]]).toEqual(['0', '0']);
 });

@@ -19,6 +19,7 @@ import * as preferences from '../../../../src/api/preferences.ts';
 import * as profile from '../../../../src/api/profile.ts';
 import * as questions from '../../../../src/api/questions.ts';
 import * as recommenders from '../../../../src/api/recommenders.ts';
+import * as references from '../../../../src/api/references.ts';
 import * as reviews from '../../../../src/api/reviews.ts';
 import * as rewards from '../../../../src/api/rewards.ts';
 import * as shell from '../../../../src/api/shell.ts';
@@ -143,6 +144,9 @@ export const METHOD_ROWS: readonly MethodRow[] = [
   row(locations.GetAreasInfo, () => ({ CityId: 1 })),
 
   row(discovery.GetGlobalSearchResults, () => ({ ...POSITION, Specialization: 'Test User' })),
+  row(discovery.GetSearchResults, () => ({ ...POSITION, Specialization: 'Test User', UserType: 7 })),
+  row(discovery.GetSpecNameAndProfName, () => ({ ProfessionId: 7 })),
+  row(places.GetAllProfessionsNew),
   row(discovery.GetTovisProfessionalsWithData, () => POSITION),
   row(discovery.GetKeywordsForGlblSrch, () => ({ strName: 'a' })),
   row(discovery.GetSearchByCategory),
@@ -188,6 +192,10 @@ export const METHOD_ROWS: readonly MethodRow[] = [
   })),
   row(friends.GetFriendsDetails),
   row(friends.GetUserFriendsResults, (their) => ({ FrndUserId: their.friend }), { ownerOnly: true }),
+  row(references.GetUserCntctsProCount),
+  row(references.GetUserCntsPrfrdPros, (their) => ({ UCUserId: their.friend, ProfessionType: 7 }), {
+    ownerOnly: true,
+  }),
   row(friends.GetUserFriendsList),
   row(friends.ManageUserFrnds, (their) => ({ FUserId: their.friend })),
   row(friends.GetFandFDetails),

@@ -1,0 +1,162 @@
+/** The search within one profession, and its twin, the search over all. */
+import '../../screens/MSearch.css';
+import {
+  GetSearchResults,
+  GetSpecNameAndProfName,
+  type ProfessionalRow,
+  type SuggestionRow,
+} from '../../api/discovery.ts';
+import { m_strmsgAjaxError, ZNAlert } from '../../core/dialogs.ts';
+import { show } from '../../core/markup.ts';
+import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
+import { callServer, rowsIn } from '../../core/server.ts';
+import { latest } from '../../core/signals.ts';
+import { core, Env } from '../../core/state.ts';
+import { filled, trimmed } from '../../core/text.ts';
+import { suggestFrom } from '../../device/suggestions.ts';
+import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
+import { GetAllStatesMaster } from '../../places/locations/areaLists.ts';
+import { choosePlace, placeToSend, requestLocationAccess, storedPlace } from '../../places/places.ts';
+import { GetAllProfessions } from '../../places/professions.ts';
+import globalMarkup from '../../screens/MGlobalSearch.htm?raw';
+import professionMarkup from '../../screens/MSearch.htm?raw';
+import { showpage } from '../../shell/screens.ts';
+import type { Behaviour, Screen, View } from '../../shell/view.ts';
+import { ManageScreenNavigations } from '../../shell/visits.ts';
+import { askForContactsAndPlace, takePosition } from '../contactsStep.ts';
+import { keywordSearchOf, type Search, searchArea, searchFields } from '../keywordSearch.ts';
+import { resultRows } from '../results.ts';
+import { discovery } from '../state.ts';
+import { PROFESSIONS, type Profession } from './professions.ts';
+
+/** What differs between the twins, apart from their fragments. */
+interface Twin {
+  markup: string;
+  /** The systems on which the screen asks for the location when it opens. */
+  locatesOn: readonly Env[];
+  loadsProfessions: boolean;
+}
+
+const TWINS = {
+  profession: { markup: professionMarkup, locatesOn: [Env.AndroidApp, Env.IosApp], loadsProfessions: false },
+  global: { markup: globalMarkup, locatesOn: [Env.AndroidApp], loadsProfessions: true },
+} satisfies Record<string, Twin>;
+
+type Scope = Omit<Profession, 'icon'>;
+const ALL_PROFESSIONS: Scope = { id: 0, label: 'Global Search', word: "profession contact's" };
+
+export const professionSearch: Screen<{ professionId: number }> = {
+  markup: TWINS.profession.markup,
+  open: (view, { professionId }) =>
+    open(view, TWINS.profession, PROFESSIONS.find(({ id }) => id === professionId) ?? ALL_PROFESSIONS),
+};
+export const globalSearch: Screen = {
+  markup: TWINS.global.markup,
+  open: (view) => open(view, TWINS.global, ALL_PROFESSIONS),
+};
+
+function open(view: View, twin: Twin, scope: Scope): Behaviour {
+  const box = view.find<HTMLInputElement>('.search-box input');
+  const error = view.find('.search-box .error');
+  const nextSearch = latest(view.signal);
+  let names: SuggestionRow[] = [];
+
+  view.find('h1').textContent = scope.label;
+  Cmn_NLLoadLSLocationData(view);
+  suggestFrom(
+    box,
+    () => names,
+    ({ label }) => trimmed(label),
+    SearchPreferredResults,
+  );
+  view.find('.search-box form').addEventListener('submit', (event) => {
+    event.preventDefault();
+    SearchPreferredResults();
+  });
+
+  async function AssignConCallBackForSearch(): Promise<void> {
+    Hdr_GetAllLocationsInfo(view.signal);
+    if (twin.loadsProfessions) GetAllProfessions(view.signal);
+    if (twin.locatesOn.includes(core.m_nEnv)) locate(view);
+    names = await GetAutoCompleteForSearch(scope.id, view.signal);
+  }
+
+  /** A new search aborts the previous one. */
+  async function SearchPreferredResults(): Promise<void> {
+    const signal = nextSearch();
+    const text = box.value.trim();
+    box.blur();
+    error.textContent = '';
+    if (!text) return ZNAlert(filled(m_arrNLMsgs.MsgSpOrNameMan, { PrfsnName: scope.word }));
+    const search = searchFor(text, scope.id);
+    if (search.visit) ManageScreenNavigations(view.page, search.visit);
+    const from = await placeToSend('search', signal);
+    if (!from || signal.aborted) return;
+    Cmn_NLLoadLSLocationData(view);
+    const reply = await search.ask({ Latitude: `${from.latitude}`, Longitude: `${from.longitude}` }, signal);
+    if (signal.aborted) return;
+    if (reply?.[0] === '1') showResults(view, search, rowsIn(reply[1]));
+    else error.textContent = m_strmsgAjaxError;
+  }
+
+  return {
+    start: AssignConCallBackForSearch,
+    back: () => showpage('MLanding.htm'),
+    taps: {
+      OpenLocationInfoPopup: () => changePlace(view),
+      async Cmn_ValidateGPSAndOpenMap(how: 'position' | 'map') {
+        if (await choosePlace(how, 'search', view.signal)) Cmn_NLLoadLSLocationData(view);
+      },
+    },
+  };
+}
+
+/** Desktop mode has a method of its own; phones use the keyword search. */
+function searchFor(text: string, professionId: number): Search {
+  if (core.m_nEnv !== Env.Desktop) return keywordSearchOf({ text, keywordId: 0, professionId });
+  return {
+    visit: '',
+    ask: (from, signal) =>
+      callServer(GetSearchResults, { ...searchFields(text, professionId), ...from }, { signal }),
+    draw: resultRows,
+    nobody: 'No Results found',
+  };
+}
+
+function showResults(view: View, search: Search, rows: ProfessionalRow[]): void {
+  const results = view.find('#divSearchResults');
+  view.find('#lblSrchRsltsRcrdCnt').textContent = rows.length > 0 ? '' : '0 Results found';
+  show(results, search.draw(rows));
+  window.scrollTo(0, 0);
+  if (rows.length === 0) {
+    ZNAlert(search.nobody);
+  } else {
+    results.focus({ preventScroll: true });
+    askForContactsAndPlace(view);
+  }
+}
+
+async function locate(view: View): Promise<void> {
+  if ((await requestLocationAccess(view.signal)) && !storedPlace()) await takePosition(view);
+}
+
+/** A profession's names and keywords. They are kept for the run once there are any. */
+async function GetAutoCompleteForSearch(ProfessionId: number, signal: AbortSignal): Promise<SuggestionRow[]> {
+  const known = discovery.namesByProfession[ProfessionId] ?? [];
+  if (!ProfessionId || known.length > 0) return known;
+  const reply = await callServer(GetSpecNameAndProfName, { ProfessionId }, { signal });
+  if (!reply?.length) return [];
+  if (reply[0] !== '1') ZNAlert('No specializations exist for the selected profession');
+  const names = reply[0] === '1' ? rowsIn(reply[1]) : [];
+  discovery.namesByProfession[ProfessionId] = names;
+  return names;
+}
+
+/** Loads the lists of the search area once per run. No screen shows that form, so its boxes stay out of the page. */
+function Hdr_GetAllLocationsInfo(signal: AbortSignal): void {
+  if (discovery.m_nIsHdrLoad) return;
+  discovery.m_nIsHdrLoad = 1;
+  const { State, City } = searchArea();
+  const box = (value: string) => Object.assign(document.createElement('input'), { value });
+  GetAllStatesMaster({ state: box(State), city: box(City), area: box('') }, signal);
+}
