@@ -58,7 +58,7 @@ const box = html`<form>
   </form>
   <p id="lblSrchMandDiv" class="error" role="alert"></p>`;
 
-const resultArea = html`<p id="lblSrchRsltsRcrdCnt" class="empty" role="status"></p>
+export const resultArea = html`<p id="lblSrchRsltsRcrdCnt" class="empty" role="status"></p>
   <div id="divSearchResults" role="region" aria-label="Results" tabindex="-1"></div>`;
 
 /**

@@ -24,7 +24,7 @@ import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { askForContactsAndPlace, takePosition } from '../contactsStep.ts';
-import { keywordSearchOf, type Search, searchArea, searchFields } from '../keywordSearch.ts';
+import { keywordSearchOf, resultArea, type Search, searchArea, searchFields } from '../keywordSearch.ts';
 import { resultRows } from '../results.ts';
 import { discovery } from '../state.ts';
 import { PROFESSIONS, type Profession } from './professions.ts';
@@ -62,6 +62,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
   let names: SuggestionRow[] = [];
 
   view.find('h1').textContent = scope.label;
+  show(view.find('.search-results'), resultArea);
   Cmn_NLLoadLSLocationData(view);
   suggestFrom(
     box,
