@@ -35,6 +35,7 @@ export const listMethods: Handler[] = [
   }),
 
   handle(GetMyQuestionsOrAds, (_request, call) => {
+    call.db.prepare('UPDATE posts SET mayBeRetried = 0 WHERE userId = ? AND mayBeRetried').run(call.userId);
     const own = `SELECT id FROM posts WHERE userId = @userId ORDER BY id DESC LIMIT ${MOST_OWN_POSTS}`;
     return ['1', table(postRows(call, own))];
   }),

@@ -17,8 +17,9 @@ export function createPost(request: PostRequest, call: Call): number | undefined
   if (!columns) return undefined;
   const earlier = earlierAttempt(columns, call);
   if (earlier) return earlier;
-  const id = insert(call.db, 'posts', { ...columns, userId: call.userId, createdAt: call.now.getTime() });
-  announcePost({ ...columns, id, posterId: call.userId }, call);
+  const { db, userId, now } = call;
+  const id = insert(db, 'posts', { ...columns, userId, createdAt: now.getTime(), mayBeRetried: 1 });
+  announcePost({ ...columns, id, posterId: userId }, call);
   return id;
 }
 
@@ -107,15 +108,15 @@ function completed(request: PostRequest, { db, userId }: Call): PostRequest {
 }
 
 /**
- * When a save's reply is lost, the user is told to save again. That must not make a second post. Such a post has no
- * pictures, since they follow the reply.
+ * When a save's reply is lost, the user is told to save again. That must not make a second post. Pictures and Your Posts
+ * both follow the reply, so after either one the same ad is a new post, with pictures and replies of its own.
  */
 function earlierAttempt(columns: Columns, { db, userId, now }: Call): number | undefined {
   const isSame = Object.keys(columns).map((name) => `${name} IS @${name}`);
   return db
     .prepare<[object], number>(
       `SELECT id FROM posts INDEXED BY postsByUser
-       WHERE userId = @userId AND createdAt > @since AND ${isSame.join(' AND ')}
+       WHERE userId = @userId AND mayBeRetried AND createdAt > @since AND ${isSame.join(' AND ')}
          AND NOT EXISTS (SELECT 1 FROM postPictures WHERE postId = posts.id)`,
     )
     .pluck()

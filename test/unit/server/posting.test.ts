@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 import {
   Audience,
   DeleteQorAdImages,
+  GetMyQuestionsOrAds,
   ManagePostAQuestionMessage,
   PostAction,
   postActionRecord,
@@ -110,6 +111,16 @@ describe('saving', () => {
     expect(await post(friend)).not.toBe(id);
     server.passTime(3_600_000);
     expect(await post(user)).not.toBe(id);
+  });
+
+  test.each<[string, (user: number, postId: number) => Promise<unknown>]>([
+    ['has seen the first in Your Posts', (user) => server.call(user, GetMyQuestionsOrAds, {})],
+    ['has sent a picture for the first', upload],
+  ])('the same ad is a second post once its poster %s', async (_name, confirm) => {
+    const user = server.addUser();
+    const first = await post(user);
+    await confirm(user, first);
+    expect(await post(user)).toBeGreaterThan(first);
   });
 
   test.each([
