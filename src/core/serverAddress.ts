@@ -26,11 +26,12 @@ export function GetServerInfo(): void {
   }
   const m_objServer = storedServer() ?? builtInServer();
   const address = `${m_objServer.strSSL}://${GetServrIP(m_objServer)}`;
-  prefix = isAllowed(address) ? address : settings.server.replace(/\/$/, '');
+  // An override that the policy blocks would leave a blank app.
+  prefix = mayFetch(address) ? address : settings.server.replace(/\/$/, '');
 }
 
-/** The content security policy blocks every other origin, so an override that names one would leave a blank app. */
-function isAllowed(address: string): boolean {
+/** Whether the address is the server's or the page's own. The content security policy blocks other origins. */
+export function mayFetch(address: string): boolean {
   const origins = [new URL(settings.server).origin, location.origin];
   return URL.canParse(address) && origins.includes(new URL(address).origin);
 }

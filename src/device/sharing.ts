@@ -1,6 +1,7 @@
 /** Drawing a part of the page into a picture, and handing the picture to other apps. */
 import { ZNAlert } from '../core/dialogs.ts';
 import { m_arrQorAdMsgs } from '../core/messages/classifieds.ts';
+import { mayFetch } from '../core/serverAddress.ts';
 import { phone } from '../core/state.ts';
 import { dataUrlOf } from '../platform/dataUrl.ts';
 import { PHONE_ANSWERS_WITHIN } from './permissions.ts';
@@ -59,10 +60,13 @@ async function embedOrRemove(image: HTMLImageElement): Promise<void> {
   if (!(await within(IMAGE_LOADS_WITHIN, embed(image)))) image.remove();
 }
 
-async function embed(image: HTMLImageElement): Promise<true> {
+async function embed(image: HTMLImageElement): Promise<boolean> {
   image.loading = 'eager';
   // The security policy lets an image show these addresses, but not a script fetch them.
-  if (!/^(data|blob):/.test(image.src)) image.src = await dataUrlOf(await (await fetch(image.src)).blob());
+  if (!/^(data|blob):/.test(image.src)) {
+    if (!mayFetch(image.src)) return false;
+    image.src = await dataUrlOf(await (await fetch(image.src)).blob());
+  }
   await image.decode();
   return true;
 }

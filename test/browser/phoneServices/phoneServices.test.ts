@@ -18,7 +18,7 @@ function inspect(picture: Locator, square: number) {
   }, square);
 }
 
-test('a shared card has the server’s pictures of both origins and leaves out a broken one', async ({
+test('a shared card has the server’s pictures of both origins and leaves out broken and foreign ones', async ({
   openProbe,
   page,
   server,
@@ -28,14 +28,18 @@ test('a shared card has the server’s pictures of both origins and leaves out a
     `${server.url}/Kovira/pictures/woman-1.svg`,
     `${otherOrigin(server.url)}/Kovira/pictures/shop-2.svg`,
     `${server.url}/Kovira/pictures/missing.png`,
+    'https://elsewhere.invalid/a.png',
   ];
   const left = await app.evaluate(async (addresses) => {
-    const { showCard, drawPicture, sharePicture, violations } = window.probe;
+    const { showCard, drawPicture, sharePicture, settings, violations } = window.probe;
+    settings.server = new URL('/Kovira', addresses[1]).href;
     const card = showCard(addresses);
     const drawing = drawPicture(card, { scale: 2 });
     card.remove();
     await sharePicture((await drawing) as File);
-    return { violations, copies: document.querySelectorAll('img[alt=Missing]').length };
+    // Showing the foreign picture is stopped by the policy; it must not be fetched as well.
+    const unexpected = violations.filter((violation) => !violation.startsWith('img-src https://elsewhere'));
+    return { violations: unexpected, copies: document.querySelectorAll('img[alt=Missing]').length };
   }, pictures);
   expect(left).toEqual({ violations: [], copies: 0 });
 

@@ -1,6 +1,7 @@
 /** Takes the place of the app's script, so that a test can call the phone's services under the real security policy. */
 import { FindEnvironment } from '../../../src/core/environment.ts';
 import { html, show } from '../../../src/core/markup.ts';
+import { settings } from '../../../src/core/settings.ts';
 import { runOn } from '../../../src/core/state.ts';
 import * as recording from '../../../src/device/recording.ts';
 import * as sharing from '../../../src/device/sharing.ts';
@@ -25,7 +26,15 @@ function showCard(pictures: string[]): HTMLElement {
   return card;
 }
 
-const probe = { ...recording, ...sharing, openSmsComposer, markerMap, showCard, violations: [] as string[] };
+const probe = {
+  ...recording,
+  ...sharing,
+  openSmsComposer,
+  markerMap,
+  settings,
+  showCard,
+  violations: [] as string[],
+};
 document.addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI }) =>
   probe.violations.push(`${violatedDirective} ${blockedURI}`),
 );
