@@ -1,20 +1,21 @@
-import { button, expect, test, title } from './app.ts';
+import { button, expect, requests, test, title } from './app.ts';
 
 test('home shows the unread count and opens the FAQs', async ({ openApp, server }) => {
   const screen = await openApp('android', 'user');
   await expect(button(screen, 'Notifications 3')).toBeVisible();
+  // A visit is reported after its screen is painted.
+  const visits = () => requests(server, 'ManageScreenNavigationInfo').map(({ PageName }) => PageName);
+  await expect.poll(visits).toHaveLength(1);
 
   await screen.getByLabel('More').click();
   await button(screen, 'FAQs').click();
   await expect(screen.getByText('How do I find a professional?')).toBeVisible();
+  await expect.poll(visits).toHaveLength(2);
   await button(screen, 'Back').click();
   await expect(title(screen)).toHaveText('Kovira');
-  const visits = server.log.filter(({ method }) => method === 'ManageScreenNavigationInfo');
-  expect(visits.map(({ request }) => request.PageName)).toEqual([
-    'MBookmarkLanding.htm',
-    `${server.url}/Kovira/MFAQs.htm`,
-    'MBookmarkLanding.htm',
-  ]);
+  await expect
+    .poll(visits)
+    .toEqual(['MBookmarkLanding.htm', `${server.url}/Kovira/MFAQs.htm`, 'MBookmarkLanding.htm']);
 });
 
 test('back on home needs a second press to minimise the app', async ({ openApp, page }) => {

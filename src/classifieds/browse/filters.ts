@@ -48,7 +48,8 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
     PrepareQRCategoriesDdl,
     resetEventDate,
     title: () =>
-      (categories.selectedIndex > 0 && categories.selectedOptions[0]?.textContent) || 'All Classifieds',
+      (categories.selectedIndex > 0 && categories.options[categories.selectedIndex]?.textContent) ||
+      'All Classifieds',
     values: (): Filters => ({
       CategoryType: category,
       IsLocation: chosen('#ddlLctn'),
