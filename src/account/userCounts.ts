@@ -9,7 +9,7 @@ export const countArrivals = new EventTarget();
 
 export async function GetPplUsersAndFrndsCountInfo(options?: CallOptions): Promise<void> {
   const reply = await callServer(GetUsersAndFrndsCount, {}, options);
-  const [counts] = rowsIn(reply?.[1]);
+  const [counts] = reply?.[0] === '1' ? rowsIn(reply[1]) : [];
   if (!counts) return;
   stored.write('TovisConnectCount', String(numberOf(counts.TOVIC)));
   stored.write('KoviraTotalUsersCount', String(numberOf(counts.PTU)));
