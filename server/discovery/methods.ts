@@ -21,8 +21,8 @@ import {
   Relation,
   type SearchReply,
   type SuggestionRow,
-  showPlus,
 } from '../../src/api/discovery.ts';
+import { showPlus } from '../../src/api/envelope.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import type { Db } from '../database.ts';
 import { type Call, type Handler, handle, json, refused, table } from '../method.ts';

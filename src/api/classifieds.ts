@@ -1,4 +1,5 @@
 /** Classified posts: how many people they reach, their categories, and reading and writing them. */
+import { showPlus } from './envelope.ts';
 import {
   coordinate,
   flag,
@@ -310,7 +311,7 @@ export function postActionRecord(action: 'delete' | 'disableReplies' | 'reply', 
   return {
     QId,
     Action: PostAction[action],
-    QuestionText: reply,
+    QuestionText: showPlus(reply),
     ShareVal: 0,
     QorATitle: '',
     QorACategory: '',

@@ -268,14 +268,6 @@ export const GetSearchByCategory = method(
 
 export type CategoryBrowseItem = RequestOf<typeof GetSearchByCategory>;
 
-export function hidePlus(name: string): string {
-  return name.replaceAll('+', '$KVPlus$');
-}
-
-export function showPlus(name: string): string {
-  return name.replaceAll('$KVPlus$', '+');
-}
-
 /** `Table1` holds the main location, if there is one; `d[2]` is the most photos a location may have. */
 export const GetFullProfessionalDetails = method(
   'GetFullProfessionalDetails',

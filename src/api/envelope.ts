@@ -20,6 +20,17 @@ export function unescapeText(text: string): string {
   );
 }
 
+/** Some methods write "+" as a mark, since the escaped form leaves it bare. */
+const PLUS_MARK = '$KVPlus$';
+
+export function hidePlus(text: string): string {
+  return text.replaceAll('+', PLUS_MARK);
+}
+
+export function showPlus(text: string): string {
+  return text.replaceAll(PLUS_MARK, '+');
+}
+
 function hex(code: number, digits: number): string {
   return code.toString(16).toUpperCase().padStart(digits, '0');
 }

@@ -247,6 +247,8 @@ test('pictures keep their order through an edit, and every failure is told', asy
   release();
   await expect.poll(() => lastPictures(server)).toEqual([expect.not.stringContaining(String(first)), third]);
   await expect.poll(() => alerts.slice(3)).toEqual(['Your ad has been posted']);
+  await openPost(screen, TITLE);
+  await expect(screen.locator('.mySlides')).toHaveCount(2);
 });
 
 test('without a place, "Post" waits for the position and sends once', async ({

@@ -212,10 +212,8 @@ describe('All Classifieds', () => {
     await open({ on: 'list', category: Category.listAJob });
     await tap('MORE');
     await answer(FILTERS);
-    expect([title(), texts('#ddlCategory option')]).toEqual([
-      'jobs',
-      ['All Categories', 'Events', 'Sales', 'jobs'],
-    ]);
+    await vi.waitFor(() => expect(title()).toBe('jobs'));
+    expect(texts('#ddlCategory option')).toEqual(['All Categories', 'Events', 'Sales', 'jobs']);
     await choose('ddlCategory', '6');
     document.getElementById('rbnPast')?.click();
     await choose('ddlCategory', '2');
@@ -263,10 +261,10 @@ describe('a post', () => {
     const box = document.getElementById('txtRespondRequest') as HTMLInputElement;
     box.value = '  ';
     await tap('Reply');
-    box.value = ' Hello ';
+    box.value = ' 1 + 1 $KVPlus$ 1 ';
     server.answer('ManagePostAQuestionMessage', ['0']);
     await tap('Reply');
-    expect([toasts, box.value]).toEqual([[msgs.msgEntrRspnse, msgs.msgFailSaveRspnse], ' Hello ']);
+    expect([toasts, box.value]).toEqual([[msgs.msgEntrRspnse, msgs.msgFailSaveRspnse], ' 1 + 1 $KVPlus$ 1 ']);
     server.answer('ManagePostAQuestionMessage', ['1']);
     server.answer(REPLIES, httpError);
     await tap('Reply');
@@ -274,7 +272,7 @@ describe('a post', () => {
     expect(server.requests('ManagePostAQuestionMessage')[1]).toMatchObject({
       QId: 1,
       Action: 4,
-      QuestionText: 'Hello',
+      QuestionText: '1 + 1 + 1',
     });
     expect(server.requests(REPLIES).map(({ QandRUserID }) => QandRUserID)).toEqual([9, undefined]);
     await tap('back');

@@ -200,7 +200,11 @@ test.each<[keyof typeof Category, Record<string, string>, object]>([
     { txtQorAPrice: '450' },
     { Price: '450', ContactNo: '9000000001', ContactNo2: '', ContactNo3: '' },
   ],
-  ['realEstateSales', { txtQorAPrice: '1.2 crore' }, { Price: '1.2 crore', RESorProRntddlTxt: 'in total' }],
+  [
+    'realEstateSales',
+    { txtQorAPrice: '1.2 crore $KVPlus$ tax + fees' },
+    { Price: '1.2 crore + tax + fees', RESorProRntddlTxt: 'in total' },
+  ],
   ['propertyRentals', {}, { RESorProRntddlTxt: 'each', QADate1: '2027-03-05' }],
   [
     'events',

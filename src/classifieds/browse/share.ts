@@ -8,10 +8,10 @@ import { settings } from '../../core/settings.ts';
 import { latest } from '../../core/signals.ts';
 import { core, Env } from '../../core/state.ts';
 import { trimmed, withLineFeeds } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
 import { isPicture, PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { checkWhatsApp, drawPicture, shareToWhatsApp } from '../../device/sharing.ts';
 import { areCategoriesKnown } from '../masters.ts';
+import { idOf } from './cells.ts';
 import { byline, calendarOf, type FactStyle, factsOf, paragraph, picturesOf } from './facts.ts';
 
 const SHARE_AREA = 'divQRPopupDiv';
@@ -25,7 +25,7 @@ const nextShare = latest();
 
 export async function sharePost(post: ClassifiedPostRow, pane: AbortSignal): Promise<void> {
   const signal = nextShare();
-  const reply = await callServer(GetShareQAMsg, { QAId: numberOf(post.ID) }, { signal: pane });
+  const reply = await callServer(GetShareQAMsg, { QAId: idOf(post) }, { signal: pane });
   if (!reply || signal.aborted || !(await checkWhatsApp())) return;
   const isDrawable = await areCategoriesKnown(pane);
   if (signal.aborted || pane.aborted) return;

@@ -1,6 +1,7 @@
 /** The form of a new or an edited post. The table of categories says which sections it has. */
 import './form.css';
 import { type ClassifiedPostRow, ManagePostAQuestionMessage, PostAction } from '../../api/classifieds.ts';
+import { showPlus } from '../../api/envelope.ts';
 import { whileDisabled } from '../../core/busy.ts';
 import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
 import { m_arrQorAdMsgs as msgs } from '../../core/messages/classifieds.ts';
@@ -75,7 +76,12 @@ function open(frame: Frame, categoryName: string, given: Omit<Form, 'markChanged
     if (!reply) return;
     const results = await Promise.all(sections.map((section) => section.afterSave?.(reply[2] ?? '')));
     if (!results.includes(false)) ZNAlert(category.posted);
-    if (!view.signal.aborted) frame.go.yours();
+    if (isOutdated()) frame.go.yours();
+  }
+
+  /** Back during the uploads leads to Your Posts, whose row lacks the pictures that arrive later. */
+  function isOutdated(): boolean {
+    return !view.signal.aborted || (frame.top?.name === 'yours' && !frame.view.signal.aborted);
   }
 
   /** The form stays while the server decides, since a refusal must find the input still there. */
@@ -115,5 +121,6 @@ function recordOf(sections: Section[], categoryName: string, post?: ClassifiedPo
     ImgExt: '',
     InsertFlag: 0,
   };
-  return Object.assign(common, ...sections.map((section) => section.record()));
+  const record = Object.assign(common, ...sections.map((section) => section.record()));
+  return JSON.parse(showPlus(JSON.stringify(record)));
 }

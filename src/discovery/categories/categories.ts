@@ -6,9 +6,9 @@ import {
   CategoryLevel,
   type CategoryRow,
   GetSearchByCategory as categorySearch,
-  hidePlus,
   type KeywordItem,
 } from '../../api/discovery.ts';
+import { hidePlus } from '../../api/envelope.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { callServer, rowsIn } from '../../core/server.ts';

@@ -15,12 +15,12 @@ import {
   GetUserTovisCount,
   GetUserTovisDirctCount,
   type GlobalSearchRequest,
-  hidePlus,
   ManageReportIncorrectData,
   ManageUserPreferredProviders,
   type ProfessionalRow,
   Relation,
 } from '../../../src/api/discovery.ts';
+import { hidePlus } from '../../../src/api/envelope.ts';
 import { GetUserCntctsProCount, GetUserCntsPrfrdPros } from '../../../src/api/references.ts';
 import { EncryptString } from '../../../src/core/text.ts';
 import { rows, testServer } from './testServer.ts';

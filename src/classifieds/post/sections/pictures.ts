@@ -5,14 +5,14 @@ import { PostPictureUpload } from '../../../api/uploads.ts';
 import { whileWaiting } from '../../../core/busy.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
-import { identity, recordsIn, save } from '../../../core/server.ts';
+import { identity, save } from '../../../core/server.ts';
 import { watchLogin } from '../../../core/session.ts';
-import { parseJson } from '../../../core/store.ts';
 import { numberOf } from '../../../core/values.ts';
 import { PrepareExtension } from '../../../device/pictures/chooser.ts';
 import { bindPictureField, type PictureField } from '../../../device/pictures/field.ts';
 import { msgTransferFailed, UploadFile } from '../../../device/pictures/upload.ts';
 import { within } from '../../../device/within.ts';
+import { picturesOf } from '../../browse/facts.ts';
 import { addCard, type Form, type Section } from '../section.ts';
 
 /** After this time only the busy overlay stays, so that back works again on a slow line. */
@@ -30,7 +30,7 @@ export function pictures(form: Form): Section {
     html`<fieldset><legend>Attach Images (Optional)</legend><div class="slots">${buttons}</div></fieldset>`,
   );
 
-  const saved = recordsIn(parseJson(post?.I));
+  const saved = post ? picturesOf(post) : [];
   let lastExtension = '';
   const slots = view.findAll('.picture-field').map((button, at) => {
     const slot = bindPictureField(button, 'post', view.signal, ({ chosen }) => {
