@@ -71,6 +71,8 @@ const title = () => texts('h1')[0];
 
 async function settled(): Promise<void> {
   for (let turn = 0; turn < 5; turn++) await new Promise((later) => setTimeout(later));
+  // A screen's first import can take seconds on a busy machine.
+  await vi.dynamicImportSettled();
 }
 
 async function tap(...labels: string[]): Promise<void> {
