@@ -57,12 +57,10 @@ export function saveListing(listing: Listing, call: Call): boolean {
   return true;
 }
 
-/** The tables whose rows belong to a professional profile, such as reviews, clients and scheduled messages. */
-const TABLES_OF_A_PROFESSIONAL = `
-  SELECT tables.name FROM sqlite_schema AS tables JOIN pragma_foreign_key_list(tables.name) AS link
-  WHERE tables.type = 'table' AND link."from" = 'professionalId'`;
-
-/** Makes a professional a plain user again. Changes nothing for a plain user. */
+/**
+ * Makes a professional a plain user again; changes nothing for a plain user. Reviews, connections, clients and
+ * responses are kept for a later listing, so the queries that show them check the profession.
+ */
 export function deleteListing(call: Call): void {
   const { db, userId } = call;
   const { changes } = db
@@ -73,9 +71,6 @@ export function deleteListing(call: Call): void {
     .run(userId);
   if (changes === 0) return;
   db.prepare('DELETE FROM userKeywords WHERE userId = ?').run(userId);
-  for (const table of db.prepare(TABLES_OF_A_PROFESSIONAL).pluck().all()) {
-    db.prepare(`DELETE FROM ${table} WHERE professionalId = ?`).run(userId);
-  }
   resetLocations(call);
 }
 

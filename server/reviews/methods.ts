@@ -33,6 +33,7 @@ export const methods: Handler[] = [
   }),
 
   handle(GetOtherUsrRvwsForPrfsnal, ({ ProviderId }, call) => {
+    if (!isProfessional(call.db, ProviderId)) return refused();
     // The caller's own review comes with the summary; only professionals get all those about themselves.
     const rows = reviewsOf(ProviderId, '(userId <> @userId OR professionalId = @userId)', call);
     return ['1', rows.length > PAGE ? '1' : '0', table(rows.slice(0, PAGE))];
@@ -58,7 +59,7 @@ export const methods: Handler[] = [
   }),
 
   handle(ManageReplyInfo, ({ ReviewId, strReply }, { db, userId, now }) => {
-    if (!strReply) return refused();
+    if (!strReply || !isProfessional(db, userId)) return refused();
     const { changes } = db
       .prepare(
         `UPDATE reviews SET reply = ?, repliedAt = ?

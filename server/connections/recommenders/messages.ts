@@ -1,6 +1,7 @@
 import { GetPastRecommendersMessge, ManageSendRecommendersMessage } from '../../../src/api/recommenders.ts';
 import { html } from '../../../src/core/markup.ts';
 import { insert } from '../../database.ts';
+import { isProfessional } from '../../discovery/professionals.ts';
 import { type Context, type Handler, handle, refused, table } from '../../method.ts';
 import { multiline, profileLink, sendNotice } from '../../notifications/notices.ts';
 
@@ -25,7 +26,8 @@ export const messages: Handler[] = [
 
   handle(ManageSendRecommendersMessage, ({ SendMsgText }, call) => {
     const text = SendMsgText.trim();
-    return text && messageRecommenders(call, call.userId, text) ? ['1'] : refused();
+    if (!text || !isProfessional(call.db, call.userId)) return refused();
+    return messageRecommenders(call, call.userId, text) ? ['1'] : refused();
   }),
 ];
 

@@ -18,11 +18,15 @@ import { type Call, dateTime, type Handler, handle, refused, table } from '../..
 const LONGEST_LIST = 200;
 const MOST_SUGGESTIONS = 50;
 
+/** The responses that others see: those of a former professional are left out. */
+const GIVEN_RESPONSES = `questionResponses JOIN users AS responder ON responder.id = professionalId
+  AND respondedAt IS NOT NULL AND responder.professionId IS NOT NULL`;
+
 const COLUMNS = `questions.id AS I, name AS N, questions.text AS RT, createdAt AS CO, open AS S, area AS AR,
   city AS CI, iif(open, 'Open', 'Closed') AS RUS,
   (SELECT ifnull(group_concat(keywords.name, ', ' ORDER BY position), '')
     FROM questionKeywords JOIN keywords ON keywords.id = keywordId WHERE questionId = questions.id) AS K,
-  (SELECT count(respondedAt) FROM questionResponses WHERE questionId = questions.id) AS CN`;
+  (SELECT count(*) FROM ${GIVEN_RESPONSES} WHERE questionId = questions.id) AS CN`;
 
 const NOT_HIDDEN =
   'NOT EXISTS (SELECT 1 FROM hiddenQuestions WHERE userId = @userId AND questionId = questions.id)';
@@ -75,7 +79,7 @@ function questionsWhere(condition: string, { db, userId }: Call, keywordId = 0):
 
 /** In the order of the search results: professionals whom friends recommend come first. */
 function responsesTo(questionId: number, call: Call): QuestionResponseRow[] {
-  const given = 'FROM questionResponses WHERE questionId = @questionId AND respondedAt IS NOT NULL';
+  const given = `FROM ${GIVEN_RESPONSES} WHERE questionId = @questionId`;
   const responseOf = call.db.prepare<[object], { text: string; respondedAt: number }>(
     `SELECT text, respondedAt ${given} AND professionalId = @id`,
   );

@@ -1,6 +1,7 @@
 /** Sends the messages whose time has come: as a notice to a client who uses Kovira, as an SMS to any other. */
 import { MessageStatus } from '../../../src/api/clientMessages.ts';
 import { withLineFeeds } from '../../../src/core/text.ts';
+import { isProfessional } from '../../discovery/professionals.ts';
 import type { Context } from '../../method.ts';
 import { multiline, sendNotice } from '../../notifications/notices.ts';
 
@@ -61,9 +62,10 @@ function deliverBatch(context: Context, message: DueMessage, room: number): numb
   return batch.length;
 }
 
-/** Those who are clients now. A number that several clients share gets the message once. */
+/** Those who are clients now; a former professional has none. A number that several clients share gets it once. */
 function nextRecipients({ db }: Context, message: DueMessage, most: number): Recipient[] {
   const { professionalId, mobiles, lastMobile } = message;
+  if (!isProfessional(db, professionalId)) return [];
   return db
     .prepare<[object], Recipient>(
       `SELECT DISTINCT clients.mobile, users.id AS userId

@@ -24,7 +24,7 @@ const newNumber = () => String(7_000_000_000 + numbersUsed++);
 const inDays = (days: number, on = server) => dateTime(on.clock.now().getTime() + days * DAY).slice(0, 10);
 
 function professionalWith(mobiles: string[], on = server): number {
-  const professionalId = on.addUser({ name: 'Dr. Sen' });
+  const professionalId = on.addUser({ name: 'Dr. Sen', professionId: 7 });
   for (const mobile of mobiles) on.insert('clients', { professionalId, name: 'Client', mobile });
   return professionalId;
 }

@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { beforeEach, describe, expect, test } from 'vitest';
+import type { Row } from '../../../server/database.ts';
 import {
   ActivateUser26,
   GetUserDetails_21,
@@ -8,6 +9,10 @@ import {
   ResendMode,
   ResendOTPInfo16,
 } from '../../../src/api/account.ts';
+import { GetProfClientInfo } from '../../../src/api/clients.ts';
+import { GetDirectConnectsInfo } from '../../../src/api/directConnects.ts';
+import { GetUserTovisCount, GetUserTovisDirctCount } from '../../../src/api/discovery.ts';
+import { GetFriendsDetails } from '../../../src/api/friends.ts';
 import { GetUserLocationsInfo, ManageUserAddress, Profession } from '../../../src/api/places.ts';
 import {
   EP_GetMobileOtp16,
@@ -15,7 +20,10 @@ import {
   SendGiftVoucherToProfessional,
   UpdateUserDetails21,
 } from '../../../src/api/profile.ts';
-import { NOBODY, parsed, testServer } from './testServer.ts';
+import { GetRequestForServiceNew, GetRFSResponseDetailed } from '../../../src/api/questions.ts';
+import { ManageSendRecommendersMessage } from '../../../src/api/recommenders.ts';
+import { FIRST_PAGE, GetOtherUsrRvwsForPrfsnal } from '../../../src/api/reviews.ts';
+import { NOBODY, parsed, rows, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -91,7 +99,6 @@ describe('saving the profile', () => {
 
     await saveAs(me);
     server.insert('locations', { userId: me });
-    server.insert('reviews', { professionalId: me, userId: other, rating: 4, createdAt: 0 });
     const seenByOther = () => server.call(other, GetUserLocationsInfo, { LctnUserID: me, TableType: 1 });
     expect(parsed((await seenByOther())[1])).toMatchObject([{ LA: '1 Kiln Road' }, {}]);
 
@@ -103,7 +110,50 @@ describe('saving the profile', () => {
     });
     expect((await seenByOther())[0]).toBe('0');
     expect(server.db.prepare('SELECT 1 FROM locations WHERE userId = ?').all(me)).toHaveLength(1);
-    expect(server.db.prepare('SELECT 1 FROM reviews WHERE professionalId = ?').all(me)).toEqual([]);
+  });
+
+  test('without a profession hides reviews, connections and responses until the user lists again', async () => {
+    const [me, fan] = [server.addUser(), server.addUser()];
+    const friend = server.addFriend(fan);
+    await saveAs(me);
+    const own = { professionalId: me, createdAt: 0 };
+    server.insert('reviews', { ...own, userId: fan, rating: 4 });
+    for (const userId of [fan, friend]) server.insert('connections', { ...own, userId, recommended: 1 });
+    const question = server.db.prepare('SELECT * FROM questions').get() as Row;
+    const RFSID = server.insert('questions', { ...question, id: null, userId: fan });
+    server.insert('questionResponses', { questionId: RFSID, professionalId: me, respondedAt: 0 });
+
+    async function countsSeenByFan(): Promise<number[]> {
+      const reviewsRequest = { ProviderId: me, nProfessionType: 0, ...FIRST_PAGE };
+      const [status, , reviews] = await server.call(fan, GetOtherUsrRvwsForPrfsnal, reviewsRequest);
+      return [
+        status === '1' ? rows(reviews).length : 0,
+        rows((await server.call(fan, GetDirectConnectsInfo, {}))[1]).length,
+        Number((await server.call(fan, GetUserTovisDirctCount, {}))[1]),
+        Number((await server.call(fan, GetUserTovisCount, {}))[1]),
+        Number(rows((await server.call(fan, GetFriendsDetails, {}))[1])[0]?.C),
+        Number(rows((await server.call(fan, GetRequestForServiceNew, {}))[1])[0]?.CN),
+        rows((await server.call(fan, GetRFSResponseDetailed, { RFSID }))[1]).length,
+      ];
+    }
+    await saveAs(me, { ProfessionType: 0 });
+    expect(await countsSeenByFan()).toEqual(Array(7).fill(0));
+    expect((await server.call(me, ManageSendRecommendersMessage, { SendMsgText: 'Hello' }))[0]).toBe('0');
+    await saveAs(me);
+    expect(await countsSeenByFan()).toEqual(Array(7).fill(1));
+  });
+
+  test('without a profession keeps the clients, but sends them no scheduled message', async () => {
+    const professionalId = server.addUser();
+    await saveAs(professionalId);
+    server.insert('clients', { professionalId, name: 'Client', mobile: '9811100040' });
+    const sendAt = server.clock.now().getTime() + 1000;
+    server.insert('clientMessages', { professionalId, kind: 1, text: 'Sale', createdAt: 0, sendAt });
+    await saveAs(professionalId, { ProfessionType: 0 });
+    server.passTime(1000);
+    await saveAs(professionalId);
+    expect(rows((await server.call(professionalId, GetProfClientInfo, {}))[1])).toHaveLength(1);
+    expect(server.texts.filter(({ mobile }) => mobile === '9811100040')).toEqual([]);
   });
 
   test('earns a professional one voucher, and a plain user none', async () => {
