@@ -10,7 +10,7 @@ import {
 import { Listing } from '../../src/api/discovery.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import { insert } from '../database.ts';
-import { KNOWN_DIRECTLY, type Profile, profiles } from '../discovery/professionals.ts';
+import { KNOWN_DIRECTLY, type Profile, phoneOf, profiles } from '../discovery/professionals.ts';
 import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
 import { announceRecommendation } from '../notifications/alwaysOn.ts';
 
@@ -81,7 +81,7 @@ function directConnectRow(profile: Profile, { pictureUrl }: Call): DirectConnect
     L: json([{ LC: profile.city, A: profile.area }]),
     TTL: profile.title || profile.keywords,
     BN: profile.business,
-    PCON: profile.mobile,
+    PCON: phoneOf(profile),
     PT: profile.professionId,
     ST: profile.recommendedByUser,
     UR: profile.rating,

@@ -4,6 +4,7 @@ import type { RecommenderEntry } from '../../src/api/discovery.ts';
 import type { Json } from '../../src/api/method.ts';
 import type { Db } from '../database.ts';
 import type { Call } from '../method.ts';
+import { contactNumbers } from '../places/methods.ts';
 
 /** A query for the ids of professionals. It may use `@userId` (the caller) and its own values. */
 export interface Selection {
@@ -108,7 +109,7 @@ export interface Profile {
   readonly about: string;
   readonly picture: string;
   readonly hasOriginal: number;
-  /** Empty for somebody who was only listed by others, unless the user has the number already. */
+  /** Empty unless it is in the user's phone book. */
   readonly mobile: string;
   readonly registered: number;
   readonly professionId: number;
@@ -129,6 +130,12 @@ export interface Profile {
   readonly known: number;
   readonly followed: number;
   readonly recommendedByUser: number;
+}
+
+/** The number to call. The registered one is private, so it is given only to a user who has it already. */
+export function phoneOf(profile: Profile): string {
+  const published = profile.registered ? contactNumbers(profile.contactNumbers)[0] : undefined;
+  return published ?? profile.mobile;
 }
 
 /** A search for a single letter would otherwise send the whole town. */
@@ -161,7 +168,7 @@ const profilesOf = (ids: string) => `
   )
   SELECT users.id, users.name, about, picture, hasOriginal, registered, professionId, metres, known,
     recommendedByUser,
-    iif(registered OR EXISTS
+    iif(EXISTS
       (SELECT 1 FROM contacts WHERE contacts.userId = @userId AND contacts.mobile = users.mobile),
       mobile, '') AS mobile,
     ifnull(title, '') AS title, ifnull(business, '') AS business, ifnull(area, '') AS area,

@@ -28,7 +28,7 @@ function card(profile: Profile, { pictureUrl }: Call): Markup {
     ${line('keywords', keywords)}
     ${figures(profile)}
     ${line('place', area, city)}
-    ${line('number', publicNumber(profile))}
+    ${line('number', contactNumbers(profile.contactNumbers)[0] ?? '')}
     <div class="brand"><b>Kovira</b>Find professionals trusted by your friends</div>
   </div>`;
 }
@@ -47,9 +47,4 @@ function figures({ rating, ratings, recommendations }: Profile): Markup {
   return html`<div class="figures">${
     ratings > 0 && html`<p><b><span class="star"></span>${rating.toFixed(2)}</b>${ratings} Rating(s)</p>`
   }${recommendations > 0 && html`<p><b>${recommendations}</b>Recommendation(s)</p>`}</div>`;
-}
-
-/** The mobile number of somebody who never registered isn't passed on, even if the caller knows it. */
-function publicNumber(profile: Profile): string {
-  return profile.registered ? profile.mobile : (contactNumbers(profile.contactNumbers)[0] ?? '');
 }

@@ -7,7 +7,7 @@ import {
   ReviewAction,
   type ReviewRow,
 } from '../../src/api/reviews.ts';
-import { byId, isProfessional, profiles } from '../discovery/professionals.ts';
+import { byId, isProfessional, phoneOf, profiles } from '../discovery/professionals.ts';
 import { type Call, dateTime, type Handler, handle, json, refused, table } from '../method.ts';
 import { announceReview } from '../notifications/alwaysOn.ts';
 
@@ -23,7 +23,7 @@ export const methods: Handler[] = [
       ProviderID: profile.id,
       ProviderName: profile.name,
       TTL: profile.title,
-      ContactNo: profile.mobile,
+      ContactNo: phoneOf(profile),
       // Rounded as the rows round it, so that both show the same figure.
       Rating: Number(profile.rating.toFixed(2)),
       ...starCounts(ProviderId, call),

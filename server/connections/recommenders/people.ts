@@ -8,6 +8,7 @@ import {
   type RecommenderRow,
 } from '../../../src/api/recommenders.ts';
 import { type Call, dateTime, type Handler, handle, json, table } from '../../method.ts';
+import { contactNumbers } from '../../places/methods.ts';
 import { DAY } from '../../seeding/seeder.ts';
 
 const VIEWS_ARE_LISTED_FOR = 7 * DAY;
@@ -48,6 +49,8 @@ interface Person {
   professionId: number;
   title: string;
   business: string;
+  /** Those of a professional's main business. */
+  numbers: string;
   area: string;
   city: string;
   /** Whether the caller has their number in the phone book. */
@@ -59,7 +62,7 @@ function newest(query: string, { db, userId }: Call, values = {}): Person[] {
   return db
     .prepare<[object], Person>(
       `SELECT users.id, time, name, mobile, picture, hasOriginal, ifnull(professionId, 0) AS professionId,
-         ifnull(title, '') AS title, ifnull(business, '') AS business,
+         ifnull(title, '') AS title, ifnull(business, '') AS business, ifnull(contactNumbers, '') AS numbers,
          coalesce(work.area, home.area, '') AS area, coalesce(work.city, home.city, '') AS city,
          EXISTS (SELECT 1 FROM contacts WHERE userId = @userId AND contacts.mobile = users.mobile) AS isContact
        FROM (${query} ORDER BY time DESC, id LIMIT ${LONGEST_LIST}) AS listed
@@ -86,14 +89,15 @@ function viewerRow(person: Person, call: Call): ProfileViewerRow {
   };
 }
 
-/** A recommendation doesn't give away a private number: it is masked unless it is public or known already. */
+/** A recommendation doesn't give away a private number: unless it is known already, a public one or a mask stands in. */
 function recommenderRow(person: Person, call: Call): RecommenderRow {
-  const { id, name, mobile, professionId, isContact } = person;
+  const { id, name, mobile, numbers, professionId, isContact } = person;
+  const masked = mobile.slice(-4).padStart(mobile.length, '*');
   return {
     ID: id,
     N: name,
     P: professionId ? 1 : 0,
-    M: professionId || isContact ? mobile : mobile.slice(-4).padStart(mobile.length, '*'),
+    M: isContact ? mobile : (contactNumbers(numbers)[0] ?? masked),
     ...pictureAndPlace(person, call),
   };
 }

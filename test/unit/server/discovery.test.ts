@@ -201,6 +201,15 @@ test('hides an unregistered professional’s number from users who don’t have 
   expect(await search('lutenist')).toMatchObject([{ CON: mobile }]);
 });
 
+test('gives a professional’s contact number, never the registered one', async () => {
+  const mobile = '9123456781';
+  const userId = server.addUser({ name: 'Private Piper', professionId: 4, mobile });
+  server.insert('locations', { userId, main: 1, contactNumbers: '04027700000,9123456782' });
+  const found = await search('piper');
+  expect(found).toMatchObject([{ CON: '04027700000' }]);
+  expect(JSON.stringify([found, await openCard(userId)])).not.toContain(mobile);
+});
+
 test('accepts a report with a tick or a remark', async () => {
   const ticks = { RIDProfession: 0, RIDAddress: 0, RIDCity: 0, RIDPhoneNo: 0, RIDArea: 0 } as const;
   const report = (RIDName: 0 | 1, RIDRemarks: string) =>

@@ -29,11 +29,16 @@ test('recommenders match their count, and only private numbers are masked', asyn
   connect(server.addUser({ name: 'Stranger', mobile: '9111122222' }), professional);
   connect(server.addFriend(professional, { mobile: '9111133333' }), professional);
   const colleague = connect(addProfessional({ name: 'Colleague', mobile: '9111144444' }), professional);
-  server.insert('locations', { userId: colleague, area: 'Alwal', city: 'Secunderabad' });
+  server.insert('locations', {
+    userId: colleague,
+    area: 'Alwal',
+    city: 'Secunderabad',
+    contactNumbers: '9111155555',
+  });
   connect(server.addUser({ name: 'Follower' }), professional, 0);
 
   expect(rows((await server.call(professional, GetRecmdUsersDetails, {}))[1])).toMatchObject([
-    { N: 'Colleague', M: '9111144444', P: 1, L: '[{"LC":"Secunderabad","A":"Alwal"}]' },
+    { N: 'Colleague', M: '9111155555', P: 1, L: '[{"LC":"Secunderabad","A":"Alwal"}]' },
     { N: 'Friend', M: '9111133333', P: 0, L: '[]' },
     { N: 'Stranger', M: '******2222' },
   ]);
@@ -78,11 +83,13 @@ test('a message reaches the inboxes of recommenders only, escaped', async () => 
   expect(await past(unknown)).toEqual([]);
 });
 
-test('a shared card escapes its texts and keeps the number of an unregistered professional private', async () => {
+test('a shared card escapes its texts and gives a contact number, never a private one', async () => {
   const user = server.addUser();
   const cardOf = (id: number) =>
     server.call(user, GetOthersShareFullProfessionalDetails, { ...cardRequest(id), Environment: 2 });
-  const [, registered] = await cardOf(addProfessional({ name: '<b>Ravi', mobile: '9222211111' }));
+  const userId = addProfessional({ name: '<b>Ravi', mobile: '9222200000' });
+  server.insert('locations', { userId, contactNumbers: '9222211111' });
+  const [, registered] = await cardOf(userId);
   expect(registered).toMatch(/&lt;b&gt;Ravi.*9222211111/s);
   const [, listed] = await cardOf(
     server.addFriend(user, { professionId: 7, registered: 0, mobile: '9222233333' }),
