@@ -2,6 +2,7 @@
 import type { ManageUTPUserDetails } from '../../src/api/account.ts';
 import type { KeywordItem } from '../../src/api/discovery.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
+import type { Db } from '../database.ts';
 import type { Call } from '../method.ts';
 import { resetLocations, saveHomeAddress, saveMainLocation } from '../places/methods.ts';
 
@@ -72,6 +73,15 @@ export function deleteListing(call: Call): void {
   if (changes === 0) return;
   db.prepare('DELETE FROM userKeywords WHERE userId = ?').run(userId);
   resetLocations(call);
+}
+
+/** A typed keyword can name its author and is suggested to everybody, so it goes when nobody uses it. */
+export function deleteUnusedKeywords(db: Db): void {
+  db.prepare(
+    `DELETE FROM keywords WHERE subCategoryId IS NULL
+       AND NOT EXISTS (SELECT 1 FROM userKeywords WHERE keywordId = keywords.id)
+       AND NOT EXISTS (SELECT 1 FROM questionKeywords WHERE keywordId = keywords.id)`,
+  ).run();
 }
 
 /** Replaces the user's keywords. One that the user typed gets an id, unless the same word has one. */

@@ -33,6 +33,9 @@ function sendTo(mobile: string, call: Call): OtpStepReply {
 
 function changeNumber(mobile: string, code: string, call: Call): OtpStepReply {
   const { db, codes, now, userId } = call;
+  // A verify step that is sent again, after a lost reply, must not report the done change as failed.
+  if (db.prepare('SELECT 1 FROM users WHERE id = ? AND mobile = ?').get(userId, mobile))
+    return ['1', OtpStep.done];
   const key = codeKey(call);
   const outcome = codes.recipientOf(key) === mobile ? codes.check(key, code, now) : 'expired';
   if (outcome !== 'right') {

@@ -8,7 +8,7 @@ import {
 } from '../../src/api/profile.ts';
 import { type Handler, handle, refused } from '../method.ts';
 import { professions } from '../places/methods.ts';
-import { deleteListing, saveListing } from './listing.ts';
+import { deleteListing, deleteUnusedKeywords, saveListing } from './listing.ts';
 
 export const profileMethods: Handler[] = [
   /** The request's number and address id are ignored: a number changes only with a code, and the address is the caller's. */
@@ -57,6 +57,7 @@ export const profileMethods: Handler[] = [
   /** Everything that is the user's, files and logins included, goes by its foreign key. */
   handle(DeleteKoviraAccount, (_request, { db, userId }) => {
     db.prepare('DELETE FROM users WHERE id = ?').run(userId);
+    deleteUnusedKeywords(db);
     return ['1'];
   }),
 ];

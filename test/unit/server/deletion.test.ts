@@ -86,3 +86,15 @@ test.each(['doctor', 'user'] as const)('a deleted %s leaves no row and no file b
     expect((await fetch(`${server.url}/Kovira/${path}`)).status).toBe(404);
   }
 });
+
+test('a typed keyword goes with its last user', async () => {
+  const keywordId = server.insert('keywords', { professionId: 7, name: 'Ravi of Lake Road' });
+  const exists = () => Boolean(server.db.prepare('SELECT 1 FROM keywords WHERE id = ?').get(keywordId));
+  const users = [server.addUser(), server.addUser()];
+  for (const userId of users) server.insert('userKeywords', { userId, keywordId });
+  for (const userId of users) {
+    expect(exists()).toBe(true);
+    await server.call(userId, DeleteKoviraAccount, {});
+  }
+  expect(exists()).toBe(false);
+});

@@ -128,7 +128,7 @@ describe('saving the profile', () => {
       const [status, , reviews] = await server.call(fan, GetOtherUsrRvwsForPrfsnal, reviewsRequest);
       return [
         status === '1' ? rows(reviews).length : 0,
-        rows((await server.call(fan, GetDirectConnectsInfo, {}))[1]).length,
+        rows((await server.call(fan, GetDirectConnectsInfo, { ProfessionType: 0 }))[1]).length,
         Number((await server.call(fan, GetUserTovisDirctCount, {}))[1]),
         Number((await server.call(fan, GetUserTovisCount, {}))[1]),
         Number(rows((await server.call(fan, GetFriendsDetails, {}))[1])[0]?.C),
@@ -212,7 +212,8 @@ describe('changing the number', () => {
 
     await startRegistration();
     expect(await send()).toEqual(['1', '', '', '60']);
-    expect(await verify(lastCode())).toBe('0');
+    // The second time as after a lost reply.
+    expect([await verify(lastCode()), await verify(lastCode())]).toEqual(['0', '0']);
     expect((await recordOf(me)).Table).toMatchObject([{ M: mobile }]);
   });
 
