@@ -13,8 +13,8 @@ export interface TypingRule {
   message?: string;
   /** Longer text is cut silently, so the markup needs no `maxlength`, which would cut a paste too early. */
   longest?: number;
-  /** A change after which the text fails this is undone. */
-  check?: { passes(text: string): boolean; message: string };
+  /** A change after which the text fails this is undone. `isToast` overrides `tellsInPlace`. */
+  check?: { passes(text: string): boolean; message: string; isToast?: boolean };
   /** Id of the element with the field's error, which any change empties. */
   error?: string;
   /** Id of the element that shows the text's length. With it, the field gets a red border at `longest`. */
@@ -87,8 +87,8 @@ function keeping(saved: string, rule: TypingRule): TypingRule {
 }
 
 function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | null): void {
-  const tell = (message: string) => {
-    if (error && rule.tellsInPlace) error.textContent = message;
+  const tell = (message: string, isToast = !rule.tellsInPlace) => {
+    if (error && !isToast) error.textContent = message;
     else ZNAlert(message);
   };
   const clean = (text: string) =>
@@ -102,16 +102,23 @@ function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | n
     if (error) error.textContent = '';
     const typed = field.value;
     const kept = clean(typed);
-    const text = kept.slice(0, rule.longest);
+    const entered = clean(typed.slice(0, field.selectionEnd ?? undefined)).length;
+    const { text, cursor } = cutAtCursor(kept, entered, rule.longest);
     if (rule.check && !rule.check.passes(text)) {
       rewrite(field, before, before.length);
-      tell(rule.check.message);
+      tell(rule.check.message, rule.check.isToast);
       return;
     }
     // Writing a text back moves the cursor, even when the text is the same.
-    if (text !== typed) rewrite(field, text, clean(typed.slice(0, field.selectionEnd ?? undefined)).length);
+    if (text !== typed) rewrite(field, text, cursor);
     if (kept !== typed && rule.message) tell(rule.message);
   });
+}
+
+/** Drops what was just entered beyond the limit. Cutting the end would destroy text that was there before. */
+function cutAtCursor(text: string, at: number, longest = text.length) {
+  const cursor = Math.max(0, Math.min(at, at - (text.length - longest)));
+  return { text: (text.slice(0, cursor) + text.slice(at)).slice(0, longest), cursor };
 }
 
 function rewrite(field: HTMLInputElement, text: string, cursor: number): void {

@@ -64,3 +64,13 @@ test('a saved text keeps its length and its characters, and other characters are
   field.dispatchEvent(new Event('input'));
   expect(field.value).toBe('Opp. SBI, #5');
 });
+
+test('a key in the middle of a full field doesn’t cut off its end', () => {
+  document.body.innerHTML = '<input id="field" value="Asha Kumari">';
+  const field = document.querySelector('input') as HTMLInputElement;
+  bindTypingRules(document, { field: { ...name, longest: 5 } });
+  field.value = 'Ashaa Kumari';
+  field.setSelectionRange(5, 5);
+  field.dispatchEvent(new Event('input'));
+  expect([field.value, field.selectionEnd]).toEqual(['Asha Kumari', 4]);
+});
