@@ -9,7 +9,7 @@ import { latest } from '../core/signals.ts';
 import { core } from '../core/state.ts';
 import { stored } from '../core/store.ts';
 import { bindTypingRules, typing } from '../device/typingRules.ts';
-import { choosePlace } from '../places/places.ts';
+import { choosePlace, type Way } from '../places/places.ts';
 import markup from '../screens/MUserValidation.htm?raw';
 import { HOME } from '../shell/navigation.ts';
 import { Panes } from '../shell/panes.ts';
@@ -42,7 +42,7 @@ function open(view: View): Behaviour {
   }
 
   /** Finds the place and saves it with the name. The first tap also offers the map, in case no position comes. */
-  async function UV_GPSCallFromLocation(way: 'position' | 'map'): Promise<void> {
+  async function UV_GPSCallFromLocation(way: Way): Promise<void> {
     const button = view.find<HTMLButtonElement>(way === 'map' ? '#btnUVPPick' : '#btnUVPAllow');
     const signal = nextSignal();
     view.find('#btnUVPPick').hidden = false;

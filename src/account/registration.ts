@@ -7,7 +7,7 @@ import { check, clearProblem, showProblem } from '../core/forms.ts';
 import { m_arrOTPMsgs, m_arrRegstrnMsgs } from '../core/messages/account.ts';
 import { save } from '../core/server.ts';
 import { settings } from '../core/settings.ts';
-import { core } from '../core/state.ts';
+import { core, phone } from '../core/state.ts';
 import { stored, storedForRun } from '../core/store.ts';
 import { accepted, checkMobileRegExpr } from '../core/text.ts';
 import { bindTypingRules, typing } from '../device/typingRules.ts';
@@ -109,6 +109,8 @@ function open(view: View): Behaviour {
 
   return {
     start() {
+      // Deleting an account clears the device's id.
+      if (phone.device) stored.write('WXDeviceRegID', phone.device.id);
       showPart('number');
       const contact = ['Grievance Officer, Kovira', settings.supportEmail, settings.supportPhone];
       say('#divGrievance', contact.filter(Boolean).join('\n'));

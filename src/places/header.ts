@@ -4,7 +4,7 @@ import { OpenModalPopUp } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
 import { core, Env } from '../core/state.ts';
 import type { View } from '../shell/view.ts';
-import { choosePlace, type Place, storedPlace } from './places.ts';
+import { choosePlace, type Place, storedPlace, type Way } from './places.ts';
 
 /**
  * Fills a screen's `#tdLocationHeader`, a button with `data-tap="OpenLocationInfoPopup"`, from the common place.
@@ -33,12 +33,12 @@ export async function changePlace(view: View): Promise<Place | undefined> {
 }
 
 /** "Current Location" or "Pick Location"; undefined when the dialog is dismissed. */
-export function askHowToLocate(): Promise<'position' | 'map' | undefined> {
+export function askHowToLocate(): Promise<Way | undefined> {
   const dialog = document.querySelector<HTMLDialogElement>('dialog#locationModal');
   return new Promise((answer) => {
     if (!dialog) return answer(undefined);
     dialog.returnValue = '';
-    dialog.onclose = () => answer((dialog.returnValue || undefined) as 'position' | 'map' | undefined);
+    dialog.onclose = () => answer((dialog.returnValue || undefined) as Way | undefined);
     OpenModalPopUp(dialog.id);
   });
 }

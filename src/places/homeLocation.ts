@@ -15,7 +15,7 @@ import { choosePlace, storePlace } from './places.ts';
 
 /** Loads the address and opens the panel, unless the user left the screen meanwhile. */
 export async function cmn_GetUsrHomeEPAddress(): Promise<void> {
-  const reply = await callServer(GetUserAddress, {}, { signal: visibleSignal() });
+  const reply = await callServer(GetUserAddress, {}, { signal: visibleSignal(), failText: null });
   if (!reply) return;
   await openOver('HomeLocation.htm', rowsIn(reply[1])[0]);
 }

@@ -24,6 +24,9 @@ export { DESKTOP_POSITION, type Place, type Point };
 /** The stored places: the common one, where searches start, and those of single forms. */
 export type PlaceKey = 'MapLctnInfo' | 'EPMapLctnInfo' | 'MapCFPLctnInfo' | 'QAEMapLctnInfo';
 
+/** How a place is chosen: from the phone's position, or on the map. */
+export type Way = 'position' | 'map';
+
 /** What is done with a place once it is found. */
 interface Handling {
   storedAs?: PlaceKey;
@@ -97,7 +100,7 @@ interface PlaceRequest {
  * `around`, else at the common place. Undefined when the user cancelled, was told of a failure, or left the screen.
  */
 export async function choosePlace(
-  how: 'position' | 'map',
+  how: Way,
   asker: PlaceAsker,
   signal?: AbortSignal,
   around?: Point,
@@ -169,7 +172,7 @@ function withOverlay<T>({ asker, signal }: PlaceRequest, answer: () => Promise<T
   return asker.quiet || asker.showsWait ? answer() : ManageLoadingProgress(answer, signal);
 }
 
-function handOver(place: Place, how: 'position' | 'map', rules: Asker): Place {
+function handOver(place: Place, how: Way, rules: Asker): Place {
   const { storedAs, addMap, shortArea, wholeArea, trimmed } = rules[how];
   const isKept = rules.quiet && storedAs && storedPlace(storedAs);
   if (storedAs && !isKept) storePlace(storedAs, place, how, addMap && place[addMap], wholeArea);
@@ -192,7 +195,7 @@ interface StoredMapLocation {
 export function storePlace(
   key: PlaceKey,
   place: Place,
-  how: 'position' | 'map',
+  how: Way,
   addMap?: string,
   wholeArea = key !== 'MapLctnInfo',
 ): void {

@@ -129,7 +129,10 @@ for (const system of SYSTEMS) {
     await answerDialog(screen, 'Changes made on this screen will be lost', 'No');
     await field(screen, 'Contact Number(s)').fill('9849011203');
     server.replies.set('ManageUserLocationsNew', { answer: ['0', ''], times: 1 });
+    const release = await holdCalls(screen, 'ManageUserLocationsNew');
     await tap(screen, 'Add');
+    await pressBack(screen);
+    release();
     await expect.poll(() => alerts).toContain('Failed to update the location');
     await field(screen, 'Landmark').press('Enter');
     const card = screen.getByRole('article').filter({ hasText: 'Salma Bridal' });
@@ -225,6 +228,7 @@ for (const system of SYSTEMS) {
 
     await signIn(screen, server, NEW);
     await tap(screen, 'INDIVIDUALS');
+    if (system !== 'desktop') expect(requests(server, 'ActivateUser26')[0]).not.toHaveProperty('RegID', '0');
     await expect(title(screen)).toHaveText('Step 1 of 2');
     await expect(screen.getByRole('textbox')).toHaveValue('');
   });
@@ -360,10 +364,14 @@ test('the code of a number change is sent again once it has expired', async ({ o
   await expect(button(screen, 'Edit your Profile')).toBeVisible();
 });
 
-test('in registration mode, finishing asks for the gift voucher', async ({ openApp, server, page }) => {
+test('in registration mode, only finishing asks for the gift voucher', async ({ openApp, server, page }) => {
   const screen = await openDashboard(openApp, 'android', 'tailor');
   await tap(page, 'MEditProfile.htm (after registration)');
   await expect(screen.getByText('Your account has been verified')).toBeVisible();
+  await pressBack(screen);
+  await expect(button(screen, 'Find Professionals')).toBeVisible();
+  expect(requests(server, 'SendGiftVoucherToProfessional')).toEqual([]);
+  await tap(page, 'Profile after registration');
   await tap(screen, 'Finish');
   await expect.poll(() => server.db.prepare('SELECT 1 FROM giftVouchers').all()).toHaveLength(1);
 });

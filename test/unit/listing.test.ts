@@ -128,11 +128,11 @@ test.each([
   expect(field('txtUTPTtl').value).toBe(expected);
 });
 
-test('the known place is suggested once, with its own coordinates and pincode', async () => {
+test('the known place is suggested once, with its own coordinates and pincode but without its street', async () => {
   await goToBusiness();
   await tap('Next');
   expect(field('spnUTOPStateCityArea').textContent).toBe('Tarnaka, Secunderabad, Telangana');
-  expect(field('txtUTPAddress').value).toBe('8 Lake Road');
+  expect(field('txtUTPAddress').value).toBe('');
   stored.write(
     'MapLctnInfo',
     '{"Lat":12.9,"Lng":77.6,"State":"Karnataka","City":"Bengaluru","Area":"Jayanagar"}',

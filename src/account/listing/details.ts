@@ -41,6 +41,9 @@ export function businessDetails(view: View) {
     },
   });
   isRegisteredNumber.addEventListener('change', ShowOrHideRegisteredMobileNumber);
+  profession.addEventListener('input', () => {
+    view.find('#divUTKeywords').hidden = profession.value.trim() === '';
+  });
 
   async function start(): Promise<void> {
     name.value = stored.read('UName') ?? '';

@@ -7,10 +7,8 @@ import { latest } from '../../core/signals.ts';
 import { bindTypingRules } from '../../device/typingRules.ts';
 import { placeSummary, streetLine } from '../../places/geocodedAddress.ts';
 import { placeAt } from '../../places/geocoder.ts';
-import { choosePlace, type Place, storedPlace, storePlace } from '../../places/places.ts';
+import { choosePlace, type Place, storedPlace, storePlace, type Way } from '../../places/places.ts';
 import type { View } from '../../shell/view.ts';
-
-type Way = 'position' | 'map';
 
 export function businessPlace(view: View) {
   const street = view.find<HTMLTextAreaElement>('#txtUTPAddress');
@@ -50,8 +48,8 @@ export function businessPlace(view: View) {
   function suggest(): void {
     if (chosen || isRefused) return;
     const known = storedPlace();
-    // The stored place has no pincode, and its address may repeat area, city and state.
-    if (known) search('position', async () => (await placeAt(known)) ?? { ...known, street: '' });
+    // The stored place has no pincode. It is usually the user's home, whose street must not be published unasked.
+    if (known) search('position', async () => ({ ...((await placeAt(known)) ?? known), street: '' }));
     else choose('position');
   }
 

@@ -10,12 +10,8 @@ import { core, Env } from '../../core/state.ts';
 import { numberOf } from '../../core/values.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
 import { bindTypingRules } from '../../device/typingRules.ts';
-import {
-  bindPlaceField,
-  checkContactNumbers,
-  contactNumbersRule,
-  type Way,
-} from '../../places/locations/fields.ts';
+import { bindPlaceField, checkContactNumbers, contactNumbersRule } from '../../places/locations/fields.ts';
+import type { Way } from '../../places/places.ts';
 import markup from '../../screens/MUserToProf.htm?raw';
 import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';

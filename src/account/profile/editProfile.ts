@@ -9,7 +9,7 @@ import { callServer, recordsIn } from '../../core/server.ts';
 import { core } from '../../core/state.ts';
 import { numberOf } from '../../core/values.ts';
 import { askHowToLocate } from '../../places/header.ts';
-import type { Way } from '../../places/locations/fields.ts';
+import type { Way } from '../../places/places.ts';
 import markup from '../../screens/MEditProfile.htm?raw';
 import { goBack } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
@@ -63,8 +63,9 @@ function open(view: View, mode: Mode): Behaviour {
     if (!form.isComplete()) return false;
     const answer = form.endsProfession() ? await ask(m_arrEdtPrfleMsgs.msgCnfmProftoUserMsg) : Answer.Proceed;
     if (answer === Answer.Dismissed) return false;
-    if (answer === Answer.Proceed && !(await whileDisabled(saveButton, () => saveProfile(form.request())))) {
-      return false;
+    if (answer === Answer.Proceed) {
+      if (!(await whileDisabled(saveButton, () => saveProfile(form.request())))) return false;
+      if (mode?.fromRegistration) callServer(SendGiftVoucherToProfessional, {}, { failText: null });
     }
     form.changes.markSaved();
     return true;
@@ -80,9 +81,7 @@ function open(view: View, mode: Mode): Behaviour {
   }
 
   async function leave(): Promise<void> {
-    if (view.signal.aborted) return;
-    if (mode?.fromRegistration) callServer(SendGiftVoucherToProfessional, {}, { failText: null });
-    await NavigateFromEditProfileScreen();
+    if (!view.signal.aborted) await NavigateFromEditProfileScreen();
   }
 
   async function EP_BackNavigation(): Promise<void> {

@@ -59,7 +59,7 @@ export function businessLocations(view: View, showPicturesView: () => void) {
   }
 
   async function edit(location?: UserLocationRow): Promise<void> {
-    await openOver('MLocations.htm', { location, saved: GetUserLocationsDetails });
+    if (await openOver('MLocations.htm', location)) await GetUserLocationsDetails();
   }
 
   /** A lone further location without an address is completed before another is added. */

@@ -10,7 +10,7 @@ import { trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
 import { joined } from '../../discovery/cells.ts';
-import { choosePlace, type Place, requestLocationAccess } from '../../places/places.ts';
+import { choosePlace, type Place, requestLocationAccess, type Way } from '../../places/places.ts';
 import type { View } from '../../shell/view.ts';
 
 const DIALOG = 'MyPreferredProfessionalModal';
@@ -56,7 +56,7 @@ export function professionDialog(
     view.find('#lblCFPPlace').textContent = chosen ? joined(chosen.area, chosen.city, chosen.state) : '';
   }
 
-  async function OpenMapForAddProfs(how: 'position' | 'map'): Promise<void> {
+  async function OpenMapForAddProfs(how: Way): Promise<void> {
     const chosen = await choosePlace(how, 'professionalConnect', opening, place);
     if (chosen) showPlace(chosen);
   }

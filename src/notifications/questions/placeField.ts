@@ -9,6 +9,7 @@ import {
   placeToSend,
   requestLocationAccess,
   storedPlace,
+  type Way,
 } from '../../places/places.ts';
 import type { View } from '../../shell/view.ts';
 
@@ -24,7 +25,7 @@ export function placeField(form: View, signal: AbortSignal) {
     error.textContent = '';
   }
 
-  async function OpenMapForRquestService(how: 'position' | 'map'): Promise<void> {
+  async function OpenMapForRquestService(how: Way): Promise<void> {
     const place = await choosePlace(how, 'question', signal, shown);
     if (place && !signal.aborted) showPlace(place);
   }

@@ -12,19 +12,14 @@ import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import markup from '../../screens/MLocations.htm?raw';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { placeSummary } from '../geocodedAddress.ts';
+import type { Way } from '../places.ts';
 import { GetAllStatesMaster } from './areaLists.ts';
-import { bindPlaceField, checkContactNumbers, contactNumbersRule, readPlace, type Way } from './fields.ts';
+import { bindPlaceField, checkContactNumbers, contactNumbersRule, readPlace } from './fields.ts';
 
-interface LocationEdit {
-  /** Left out for a new location. */
-  location?: UserLocationRow;
-  /** Runs after a save, even if the form was left while it ran. */
-  saved(): void;
-}
+/** Opened without a location, it adds one. The result is true after a save. */
+export const locationEditor: Screen<UserLocationRow | undefined, true> = { markup, open };
 
-export const locationEditor: Screen<LocationEdit> = { markup, open };
-
-function open(view: View, { location, saved }: LocationEdit): Behaviour {
+function open(view: View<true>, location: UserLocationRow | undefined): Behaviour {
   const field = (id: string) => view.find<HTMLInputElement>(`#${id}`);
   const saveButton = view.find<HTMLButtonElement>('#btnAddLocation');
   const { CN, LCN, TTL, LA, LM, A, LC, LS, PIN, LAT, LON } = location ?? {};
@@ -101,8 +96,7 @@ function open(view: View, { location, saved }: LocationEdit): Behaviour {
     if (!(await whileDisabled(saveButton, () => save(ManageUserLocationsNew, request(), { failText }))))
       return;
     ZNAlert(location ? m_arrLocationsMsgs.msgUpdSucc : m_arrLocationsMsgs.msgSaveSucc);
-    view.close();
-    saved();
+    view.close(true);
   }
 
   return {
@@ -111,7 +105,8 @@ function open(view: View, { location, saved }: LocationEdit): Behaviour {
       return location && GetAllStatesMaster(boxes, view.signal);
     },
     taps: { cmn_GPSCallFromLocation, UpdateUserLocationDetails },
+    // A running save may still fail, and the input would be lost without a question.
     mayLeave: () =>
-      saveButton.disabled || !changes.hasChanged() || isConfirmed(m_arrLocationsMsgs.msgCnfmBckToEPPage),
+      !saveButton.disabled && (!changes.hasChanged() || isConfirmed(m_arrLocationsMsgs.msgCnfmBckToEPPage)),
   };
 }

@@ -10,9 +10,7 @@ import { ValidateMultipleContactNos } from '../../device/numbers.ts';
 import { type TypingRule, typing } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
 import { streetLine } from '../geocodedAddress.ts';
-import { choosePlace, type Place, type PlaceAsker } from '../places.ts';
-
-export type Way = 'position' | 'map';
+import { choosePlace, type Place, type PlaceAsker, type Way } from '../places.ts';
 
 /** Unknown coordinates are 0. */
 export type BusinessPlace = Omit<Place, 'street' | 'address'>;
@@ -82,6 +80,7 @@ export const contactNumbersRule: TypingRule = {
   ...typing.contactNumbers,
   message:
     'Only the following characters are allowed in the Contact Number Numeric(0-9), Special Characters , ',
+  check: { ...typing.contactNumbers.check, isToast: true },
   longest: 255,
 };
 
