@@ -5,7 +5,7 @@ import {
   GetUserCntctsProCount,
   GetUserCntsPrfrdPros,
 } from '../../src/api/references.ts';
-import { ofProfession, profiles } from '../discovery/professionals.ts';
+import { ofProfession, phoneOf, profiles } from '../discovery/professionals.ts';
 import { type Handler, handle, refused, table } from '../method.ts';
 import { recommendedByFriend } from './friends.ts';
 
@@ -32,7 +32,7 @@ export const references: Handler[] = [
       PUI: profile.id,
       PUN: profile.name,
       PT: profile.professionId,
-      PCON: profile.mobile,
+      PCON: phoneOf(profile),
       SD: profile.about,
       IU: call.pictureUrl(profile.picture),
       TT: profile.registered ? Listing.registered : Listing.listedOnly,

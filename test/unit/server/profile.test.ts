@@ -117,7 +117,7 @@ describe('saving the profile', () => {
     const friend = server.addFriend(fan);
     await saveAs(me);
     const own = { professionalId: me, createdAt: 0 };
-    server.insert('reviews', { ...own, userId: fan, rating: 4 });
+    server.insert('reviews', { ...own, userId: friend, rating: 4 });
     for (const userId of [fan, friend]) server.insert('connections', { ...own, userId, recommended: 1 });
     const question = server.db.prepare('SELECT * FROM questions').get() as Row;
     const RFSID = server.insert('questions', { ...question, id: null, userId: fan });

@@ -107,9 +107,7 @@ export const METHOD_ROWS: readonly MethodRow[] = [
   row(profile.UpdateUserDetails21, () => ({ UserName: 'No longer a professional' })),
   row(profile.UpdateUserToProfession, () => ({ SpcltztnInfo: KEYWORD })),
   row(profile.EP_GetMobileOtp16, () => ({ ChngdMobileNo: '9100000998' })),
-  row(profile.EP_GetMobileOtp16, (their) => ({ ChngdMobileNo: their.mobile, IsActivation: 1 }), {
-    noSuccess: 'No code was sent',
-  }),
+  row(profile.EP_GetMobileOtp16, (their) => ({ ChngdMobileNo: their.mobile, IsActivation: 1 })),
   row(profile.SendGiftVoucherToProfessional),
   row(profile.DeleteKoviraAccount),
 
