@@ -73,7 +73,9 @@ test('the bell opens the notices, which are read, played, followed and deleted',
     { senderId, text: 'a<br><b onclick="alert(1)" style="top:0">b</b><img src=x onerror=alert(1)>', read: 1 },
   );
   await page.addInitScript(() =>
-    addEventListener('securitypolicyviolation', ({ effectiveDirective }) => reportError(effectiveDirective)),
+    addEventListener('securitypolicyviolation', ({ effectiveDirective }) =>
+      reportError(new Error(effectiveDirective)),
+    ),
   );
   const screen = await openApp('android', 'user');
   await expect(bell(screen)).toContainText('2');
