@@ -11,6 +11,7 @@ import { type Read, readFields } from '../../../src/api/fields.ts';
 import { ScheduledAudioNotification } from '../../../src/api/uploads.ts';
 import { ParseDDMMYYYToDate } from '../../../src/core/dates.ts';
 import { insert, type Row } from '../../database.ts';
+import { isProfessional } from '../../discovery/professionals.ts';
 import { type Call, type Handler, handle, refused } from '../../method.ts';
 import { storeFile } from '../../uploads/files.ts';
 import { handleUpload } from '../../uploads/handler.ts';
@@ -40,8 +41,9 @@ export const audioUpload = handleUpload(ScheduledAudioNotification, (file, query
   return path;
 });
 
-/** Returns the message's id, or undefined when its time or its recipients are refused. */
+/** Returns the message's id, or undefined when its sender, its time or its recipients are refused. */
 function addMessage(call: Call, schedule: Read<typeof scheduleFields>, content: Row): number | undefined {
+  if (!isProfessional(call.db, call.userId)) return undefined;
   const sendAt = timeOf(schedule.strSendDate);
   if (sendAt === undefined || sendAt < call.now.getTime() - LONGEST_OVERDUE) return undefined;
   const mobiles =

@@ -142,6 +142,11 @@ test('what can’t be sent is refused and not stored', async () => {
   expect(await sent(me)).toEqual([]);
 });
 
+test('only a professional schedules messages', async () => {
+  const user = server.addUser();
+  expect([(await schedule(user))[0], (await record(user))[0]]).toEqual(['0', '0']);
+});
+
 test('a recording can go to as many selected clients as a professional may have', async () => {
   const mobiles = Array.from({ length: MOST_CLIENTS }, newNumber);
   const me = professionalWith(mobiles);
