@@ -169,7 +169,9 @@ export const METHOD_ROWS: readonly MethodRow[] = [
 
   row(reviews.GetUserRatingsForProfessional, (their) => ({ ProviderId: their.user })),
   row(reviews.GetOtherUsrRvwsForPrfsnal, (their) => ({ ProviderId: their.user })),
-  row(reviews.ManageReviewInfo, (their) => ({ PreferedUserId: their.user }), { adds: ['reviews'] }),
+  row(reviews.ManageReviewInfo, (their) => ({ PreferedUserId: their.user }), {
+    adds: ['reviews', 'notices'],
+  }),
   row(reviews.ManageReviewInfo, (their) => ({
     PreferedUserId: their.professional,
     nAutoID: their.writtenReview,
