@@ -64,6 +64,8 @@ function place(
   return { area, city, pincode, latitude, longitude, streets };
 }
 
+export const METRES_PER_DEGREE = 111_195;
+
 /** Metres between two points; exact enough for a town. */
 export function distance(
   latitude1: number,
@@ -71,9 +73,8 @@ export function distance(
   latitude2: number,
   longitude2: number,
 ): number {
-  const metresPerDegree = 111_195;
-  const north = (latitude2 - latitude1) * metresPerDegree;
-  const east = (longitude2 - longitude1) * metresPerDegree * Math.cos((latitude1 * Math.PI) / 180);
+  const north = (latitude2 - latitude1) * METRES_PER_DEGREE;
+  const east = (longitude2 - longitude1) * METRES_PER_DEGREE * Math.cos((latitude1 * Math.PI) / 180);
   return Math.round(Math.hypot(north, east));
 }
 

@@ -2,7 +2,6 @@
 import { createHash } from 'node:crypto';
 import { renameSync } from 'node:fs';
 import Database from 'better-sqlite3';
-import { distance } from '../samples/town.ts';
 
 export type Db = Database.Database;
 export type Row = Readonly<Record<string, string | number | null>>;
@@ -38,6 +37,13 @@ export function insert(db: Db, table: string, row: Row): number {
   return Number(db.prepare(sql).run(row).lastInsertRowid);
 }
 
+/** Changes the rows that have the values of `where`; false when there is none. The names must come from the code. */
+export function update(db: Db, table: string, changes: Row, where: Row): boolean {
+  const equal = (row: Row) => Object.keys(row).map((column) => `${column} = ?`);
+  const sql = `UPDATE ${table} SET ${equal(changes).join(', ')} WHERE ${equal(where).join(' AND ')}`;
+  return db.prepare(sql).run(...Object.values(changes), ...Object.values(where)).changes > 0;
+}
+
 /** A hash of the SQL without its comments and layout. */
 function schemaVersion(tables: string): number {
   const statements = tables.replace(/--.*/g, '').replace(/\s+/g, ' ');
@@ -58,10 +64,6 @@ function connect(file: string): Db {
   db.pragma('foreign_keys = ON');
   // So that REPLACE runs the delete triggers too, which remove a row's files.
   db.pragma('recursive_triggers = ON');
-  // In SQL: distance(latitude, longitude, latitude, longitude) in metres, null when a place is unknown.
-  db.function('distance', { deterministic: true, varargs: true }, (...point: unknown[]) =>
-    point.includes(null) ? null : distance(...(point as [number, number, number, number])),
-  );
   cacheStatements(db);
   return db;
 }

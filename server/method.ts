@@ -47,11 +47,3 @@ export function table<Row>(rows: Row[]): Json<DataSet<Row>> {
 export function refused<Reply extends Slots>(...slots: string[]): Reply {
   return ['0', ...slots] as unknown as Reply;
 }
-
-/** `dd/MM/yyyy HH:mm:ss`, the only form in which the app reads times. */
-export function dateTime(time: Date | number): string {
-  const date = new Date(time);
-  const two = (value: number) => String(value).padStart(2, '0');
-  const day = [two(date.getDate()), two(date.getMonth() + 1), date.getFullYear()].join('/');
-  return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':')}`;
-}

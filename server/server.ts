@@ -41,8 +41,8 @@ export interface Server {
 }
 
 const SCHEMA: Schema = {
-  tables: Object.values(subsystems)
-    .map(({ tables = '' }) => tables)
+  tables: (['tables', 'triggers'] as const)
+    .flatMap((part) => Object.values(subsystems).map((subsystem) => subsystem[part] ?? ''))
     .join(''),
   seed: (db) => seedAll(db, subsystems, new Date()),
 };

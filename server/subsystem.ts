@@ -9,6 +9,8 @@ import type { UploadHandler } from './uploads/handler.ts';
 export interface Subsystem {
   /** SQL that creates its tables. Columns are named as in the code; times are milliseconds. */
   readonly tables?: string;
+  /** SQL that creates triggers on other subsystems' tables. It runs once all tables exist. */
+  readonly triggers?: string;
   /** Adds its sample data to a new database. */
   seed?(seeder: Seeder): void;
   /** The subsystems whose sample data `seed` reads. */

@@ -70,10 +70,6 @@ export class Codes {
   }
 }
 
-export function isMobileNumber(text: string): boolean {
-  return /^[6-9]\d{9}$/.test(text);
-}
-
 /** `seconds` is the life of the number's newest code, whether it was sent now or before. */
 export function sendCode(
   mobile: string,

@@ -11,14 +11,16 @@ import {
   type UserDetailsRow,
   type UserRecord,
 } from '../../src/api/account.ts';
-import type { KeywordItem } from '../../src/api/discovery.ts';
+import { networkSize } from '../device/network.ts';
 import { createLogin } from '../logins.ts';
 import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
-import { announceJoining, isRegistered } from '../notifications/alwaysOn.ts';
-import { professions, saveHomeAddress } from '../places/methods.ts';
-import { CODE_REFUSED, isMobileNumber, sendCode, TOO_MANY_CODES } from './codes.ts';
+import { announceJoining } from '../notifications/alwaysOn.ts';
+import { CARD_LOCATION_COLUMNS, professions, saveHomeAddress } from '../places/methods.ts';
+import { keywordItems } from '../professions/keywords.ts';
+import { CODE_REFUSED, sendCode, TOO_MANY_CODES } from './codes.ts';
 import { saveListing } from './listing.ts';
 import { resendChangeCode } from './numberChange.ts';
+import { isMobileNumber, isRegistered } from './users.ts';
 
 export const methods: Handler[] = [
   handle(ManageRegUserInfoNew16, ({ Mobile }, call) => {
@@ -36,7 +38,7 @@ export const methods: Handler[] = [
     const { db, now, codes } = call;
     const outcome = codes.check(MobileNo, OTP, now);
     if (outcome !== 'right') return refused('', CODE_REFUSED[outcome]);
-    const isNew = !isRegistered(UserId, call);
+    const isNew = !isRegistered(db, UserId);
     const user = db
       .prepare<[number, string], { id: number; professionId: number | null }>(
         'UPDATE users SET registered = 1 WHERE id = ? AND mobile = ? RETURNING id, professionId',
@@ -78,38 +80,36 @@ export const methods: Handler[] = [
   }),
 ];
 
-function userRecord({ db, userId, pictureUrl }: Call): UserRecord {
-  // The id is bound in each subquery: with `users.id`, SQLite computes the view for every user first.
+function userRecord(call: Call): UserRecord {
+  const { db, userId, pictureUrl } = call;
   const user = db
-    .prepare<[{ userId: number }], UserDetailsRow>(
+    .prepare<[number], Omit<UserDetailsRow, 'FC' | 'FAFC'>>(
       `SELECT name AS N, professionName AS UCN, mobile AS M, email AS E, about AS SD, gender AS G,
          picture AS UIP, iif(hasOriginal, 2, 0) AS IC, ifnull(professionId, 0) AS UT,
-         EXISTS (SELECT 1 FROM homeAddresses WHERE userId = @userId) AS ISL,
-         (SELECT count(*) FROM visibleFriends WHERE userId = @userId) AS FC,
-         (SELECT count(*) FROM visibleFriends WHERE userId = @userId) +
-           (SELECT count(*) FROM friendsOfFriends WHERE userId = @userId) AS FAFC
-       FROM users WHERE id = @userId`,
+         EXISTS (SELECT 1 FROM homeAddresses WHERE userId = users.id) AS ISL
+       FROM users WHERE id = ?`,
     )
-    .all({ userId });
+    .all(userId);
+  const { friends, friendsOfFriends } = networkSize(call);
   return {
-    Table: user.map((row) => ({ ...row, UIP: pictureUrl(row.UIP) })),
+    Table: user.map((row) => ({
+      ...row,
+      UIP: pictureUrl(row.UIP),
+      FC: friends,
+      FAFC: friends + friendsOfFriends,
+    })),
     Table1: db
       .prepare<[number], { PID: number; PNAME: string }>(
         `SELECT professions.id AS PID, professions.name AS PNAME
          FROM professions JOIN users ON users.professionId = professions.id WHERE users.id = ?`,
       )
       .all(userId),
-    Table2: db
-      .prepare<[number], KeywordItem>(
-        `SELECT name AS label, professionId AS PID, id AS SID
-         FROM keywords JOIN userKeywords ON keywordId = id WHERE userId = ? ORDER BY position`,
-      )
-      .all(userId),
+    Table2: keywordItems(db, 'JOIN userKeywords ON keywordId = id WHERE userId = @userId ORDER BY position', {
+      userId,
+    }),
     Table3: db
       .prepare<[number], BusinessLocationRow>(
-        `SELECT id AS ULI, title AS ULT, business AS ULCN, address AS ULA, landmark AS ULL, area AS ULAR,
-           city AS ULC, state AS ULS, ifnull(latitude, '') || '' AS ULLA, ifnull(longitude, '') || '' AS ULLO,
-           contactNumbers AS ULCON, pincode AS ULP, pickedPlace AS ULCL
+        `SELECT ${CARD_LOCATION_COLUMNS}, pincode AS ULP, pickedPlace AS ULCL
          FROM locations WHERE userId = ? AND main = 1`,
       )
       .all(userId),

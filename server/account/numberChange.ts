@@ -1,9 +1,11 @@
 /** Changing the registered number. Its code is good for one user and one new number, and never for a sign-in. */
+
 import type { ResendReply } from '../../src/api/account.ts';
 import { NO_SESSION } from '../../src/api/method.ts';
 import { EP_GetMobileOtp16, OtpStep, type OtpStepReply } from '../../src/api/profile.ts';
 import { type Call, type Handler, handle, refused } from '../method.ts';
-import { CODE_REFUSED, isMobileNumber, sendCode, TOO_MANY_CODES } from './codes.ts';
+import { CODE_REFUSED, sendCode, TOO_MANY_CODES } from './codes.ts';
+import { isMobileNumber } from './users.ts';
 
 const TAKEN_MEANWHILE = 'Mobile number already exists';
 

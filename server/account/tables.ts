@@ -1,3 +1,7 @@
+const count = (sign: '+' | '-', user: 'new' | 'old') => `
+  UPDATE userCounts SET registered = registered ${sign} ${user}.registered,
+    professionals = professionals ${sign} (${user}.professionId IS NOT NULL);`;
+
 export const tables = `
 -- A professional who was only listed by somebody else is a user who has not registered yet.
 CREATE TABLE users (
@@ -15,6 +19,14 @@ CREATE TABLE users (
   createdAt INTEGER NOT NULL
 ) STRICT;
 CREATE INDEX usersByProfession ON users (professionId);
+
+-- One row. The home screens show these figures, and counting would read every user.
+CREATE TABLE userCounts (registered INTEGER NOT NULL, professionals INTEGER NOT NULL) STRICT;
+INSERT INTO userCounts VALUES (0, 0);
+CREATE TRIGGER countNewUser AFTER INSERT ON users BEGIN ${count('+', 'new')} END;
+CREATE TRIGGER countDeletedUser AFTER DELETE ON users BEGIN ${count('-', 'old')} END;
+CREATE TRIGGER countChangedUser AFTER UPDATE OF registered, professionId ON users
+BEGIN ${count('-', 'old')} ${count('+', 'new')} END;
 CREATE TABLE userKeywords (
   userId INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   keywordId INTEGER NOT NULL REFERENCES keywords,
@@ -35,4 +47,5 @@ CREATE TABLE logins (
   userId INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   createdAt INTEGER NOT NULL
 ) STRICT;
+CREATE INDEX loginsByUser ON logins (userId);
 `;

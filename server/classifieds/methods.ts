@@ -4,20 +4,22 @@ import {
   GetQACategoryMaster,
   GetQADDLCategoryMaster,
   GetUsersAndFrndsCount,
-  type UserCountsRow,
 } from '../../src/api/classifieds.ts';
+import { userCount } from '../account/users.ts';
+import { networkSize } from '../device/network.ts';
 import { count, KNOWN_THROUGH_FRIENDS } from '../discovery/professionals.ts';
 import { type Handler, handle, table } from '../method.ts';
 
 export const methods: Handler[] = [
   handle(GetUsersAndFrndsCount, (_request, call) => {
-    const people = call.db.prepare<[{ userId: number }], Omit<UserCountsRow, 'TOVIC'>>(
-      `SELECT (SELECT count(*) FROM users WHERE registered = 1) AS PTU,
-         (SELECT count(*) FROM visibleFriends WHERE userId = @userId) AS FC,
-         (SELECT count(*) FROM friendsOfFriends WHERE userId = @userId) AS FAFC`,
-    );
-    const through = count(call, KNOWN_THROUGH_FRIENDS);
-    return ['1', table(people.all(call).map((row) => ({ TOVIC: through, ...row })))];
+    const { friends: FC, friendsOfFriends: FAFC } = networkSize(call);
+    const counts = {
+      TOVIC: count(call, KNOWN_THROUGH_FRIENDS),
+      PTU: userCount(call.db, 'registered'),
+      FC,
+      FAFC,
+    };
+    return ['1', table([counts])];
   }),
 
   handle(GetQACategoryMaster, (_request, { db, pictureUrl }) => {

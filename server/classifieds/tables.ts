@@ -44,6 +44,7 @@ CREATE TABLE posts (
   jobContact TEXT NOT NULL DEFAULT ''
 ) STRICT;
 CREATE INDEX postsByUser ON posts (userId);
+CREATE INDEX postsByPlace ON posts (latitude, longitude);
 -- Holds all that a list filters by, so that counting its posts doesn't read their texts.
 CREATE INDEX postsByCategory ON posts (categoryId, id, audience, userId, latitude, longitude, fromDate, toDate);
 

@@ -9,7 +9,7 @@ import {
   ManageUserFrnds,
 } from '../../src/api/friends.ts';
 import { professionalRow } from '../discovery/methods.ts';
-import { count, profiles, type Selection } from '../discovery/professionals.ts';
+import { profiles, type Selection } from '../discovery/professionals.ts';
 import { type Call, type Handler, handle, refused, table } from '../method.ts';
 
 /** One query for a friend's count and list. Like the search through friends, it leaves out the caller. */
@@ -43,11 +43,12 @@ export const friends: Handler[] = [
     const recommended = recommendedByFriend(FrndUserId, call);
     if (!recommended) return refused();
     const from = Latitude || Longitude ? { latitude: Latitude, longitude: Longitude } : undefined;
-    const rows = profiles(call, recommended, from).map((profile) => ({
+    const listed = profiles(call, recommended, from);
+    const rows = listed.map((profile) => ({
       ...professionalRow(profile, call),
       LD: profile.metres === null ? '' : `${(profile.metres / 1000).toFixed(1)} km`,
     }));
-    return ['1', table(rows), String(count(call, recommended))];
+    return ['1', table(rows), String(listed[0]?.total ?? 0)];
   }),
 
   handle(GetUserFriendsList, (_request, { db, userId, pictureUrl }) => {

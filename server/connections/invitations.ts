@@ -1,4 +1,5 @@
 /** Whom a user can invite by SMS, and the texts of the invitations. */
+
 import {
   GetConnectsInviteMessages,
   GetFlwInviteMessages,
@@ -10,6 +11,7 @@ import {
   type InviteMessageMethod,
   type RegisteredMobileRow,
 } from '../../src/api/invitations.ts';
+import { storedName } from '../account/users.ts';
 import { type Handler, handle, table } from '../method.ts';
 
 export const invitations: Handler[] = [
@@ -52,7 +54,7 @@ export const invitations: Handler[] = [
 /** Answers the text, signed with the caller's name. */
 export function invitation(method: InviteMessageMethod, text: string): Handler {
   return handle(method, (_request, { db, userId }) => {
-    const name = db.prepare('SELECT name FROM users WHERE id = ?').pluck().get(userId);
+    const name = storedName(db, userId);
     return ['1', name ? `${text} - ${name}` : text];
   });
 }

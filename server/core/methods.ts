@@ -1,5 +1,6 @@
 import { GetGlobalValues, GetServerDateTime, ValidateAppVersionNew } from '../../src/api/core.ts';
-import { dateTime, type Handler, handle } from '../method.ts';
+import { dateTime } from '../dates.ts';
+import { type Handler, handle } from '../method.ts';
 import { UPLOAD_LIMIT } from '../uploads/receive.ts';
 
 const CURRENT_VERSION = 39;

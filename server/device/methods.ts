@@ -1,6 +1,6 @@
 import { GetAllCatagoryProfTypes, GetOriginalExtension, SyncContactsNew } from '../../src/api/device.ts';
-import type { KeywordItem } from '../../src/api/discovery.ts';
 import { type Handler, handle, table } from '../method.ts';
+import { CONTAINS_TEXT, keywordItems } from '../professions/keywords.ts';
 import { ORIGINAL_SUFFIX } from '../uploads/files.ts';
 
 export const methods: Handler[] = [
@@ -18,13 +18,10 @@ export const methods: Handler[] = [
     return ['1'];
   }),
 
-  handle(GetAllCatagoryProfTypes, ({ Profession }, { db }) => {
-    const keywords = db.prepare<[string], KeywordItem>(
-      `SELECT name AS label, professionId AS PID, id AS SID FROM keywords
-       WHERE instr(lower(name), lower(?)) ORDER BY name`,
-    );
-    return ['1', table(keywords.all(Profession))];
-  }),
+  handle(GetAllCatagoryProfTypes, ({ Profession: text }, { db }) => [
+    '1',
+    table(keywordItems(db, `WHERE ${CONTAINS_TEXT} ORDER BY name`, { text })),
+  ]),
 
   handle(GetOriginalExtension, () => ['1', ORIGINAL_SUFFIX]),
 ];

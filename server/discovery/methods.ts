@@ -24,18 +24,18 @@ import {
 } from '../../src/api/discovery.ts';
 import { showPlus } from '../../src/api/envelope.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
+import { isProfessional, userCount } from '../account/users.ts';
 import type { Db } from '../database.ts';
 import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
-import { contactNumbers } from '../places/methods.ts';
+import { CARD_LOCATION_COLUMNS, contactNumbers } from '../places/methods.ts';
 import { PICTURE_LIMIT } from '../places/pictures.ts';
+import { CONTAINS_TEXT, keywordItems } from '../professions/keywords.ts';
 import {
   byId,
   byKeyword,
   byProfession,
   byText,
-  containing,
   count,
-  isProfessional,
   KNOWN_DIRECTLY,
   KNOWN_THROUGH_FRIENDS,
   ofProfession,
@@ -45,6 +45,7 @@ import {
   type Selection,
   within,
 } from './professionals.ts';
+import { shownLocationOf } from './searchIndex.ts';
 
 type Search = ReceivedOf<typeof GetGlobalSearchResults>;
 
@@ -112,8 +113,8 @@ function searchReply(
   call: Call,
 ): SearchReply {
   const from = { latitude: Latitude, longitude: Longitude };
-  const rows = profiles(call, found, from).map((profile) => professionalRow(profile, call));
-  return ['1', table(rows), String(count(call, found))];
+  const listed = profiles(call, found, from);
+  return ['1', table(listed.map((profile) => professionalRow(profile, call))), String(listed[0]?.total ?? 0)];
 }
 
 /** A picked keyword takes precedence over the text. */
@@ -174,22 +175,14 @@ function commonFields(profile: Profile, { pictureUrl }: Call) {
 function mainLocation(owner: number, db: Db): FullProfileLocationRow[] {
   return db
     .prepare<[number], FullProfileLocationRow>(
-      `SELECT id AS ULI, title AS ULT, business AS ULCN, address AS ULA, landmark AS ULL, area AS ULAR,
-         city AS ULC, state AS ULS, ifnull(latitude, '') || '' AS ULLA, ifnull(longitude, '') || '' AS ULLO,
-         contactNumbers AS ULCON
-       FROM locations WHERE userId = ? ORDER BY main DESC, id LIMIT 1`,
+      `SELECT ${CARD_LOCATION_COLUMNS} FROM locations WHERE id = ${shownLocationOf('?')}`,
     )
     .all(owner);
 }
 
 /** Keywords that start with the text come first. */
 function keywords(db: Db, text: string): KeywordItem[] {
-  return db
-    .prepare<[string, string], KeywordItem>(
-      `SELECT name AS label, professionId AS PID, id AS SID FROM keywords
-       WHERE name LIKE ? ESCAPE '\\' ORDER BY name NOT LIKE ? ESCAPE '\\', name`,
-    )
-    .all(containing(text), containing(text).slice(1));
+  return keywordItems(db, `WHERE ${CONTAINS_TEXT} ORDER BY ${CONTAINS_TEXT} > 1, name`, { text });
 }
 
 const MOST_SUGGESTIONS = 1000;
@@ -258,6 +251,5 @@ const REPORTED: readonly (readonly [keyof ReceivedOf<typeof ManageReportIncorrec
 
 /** Whole lakhs of professionals. Empty below one lakh, so that the app keeps its default. */
 function lakhs(db: Db): string {
-  const professionals = db.prepare('SELECT count(*) FROM users WHERE professionId IS NOT NULL').pluck().get();
-  return String(Math.floor((professionals as number) / 100_000) || '');
+  return String(Math.floor(userCount(db, 'professionals') / 100_000) || '');
 }

@@ -2,11 +2,12 @@
 
 import type { RecommenderEntry } from '../../src/api/discovery.ts';
 import type { Json } from '../../src/api/method.ts';
-import type { Db } from '../database.ts';
 import type { Call } from '../method.ts';
+import { METRES_AWAY } from '../places/distance.ts';
 import { contactNumbers } from '../places/methods.ts';
+import { shownLocationOf } from './searchIndex.ts';
 
-/** A query for the ids of professionals. It may use `@userId` (the caller) and its own values. */
+/** A query for the ids of professionals, each once. It may use `@userId` (the caller) and its own values. */
 export interface Selection {
   readonly ids: string;
   readonly values?: Readonly<Record<string, string | number>>;
@@ -55,38 +56,21 @@ const LONGEST_TEXT = 50;
 
 /** Each word must occur in the name, the profession, a keyword or the name of a business. */
 export function byText(text: string): Selection {
-  const words = text.slice(0, LONGEST_TEXT).split(/\s+/).filter(Boolean);
-  const each = words.map((_, index) => `AND id IN (${withWord(`@word${index}`)})`);
+  const words = [...new Set(text.slice(0, LONGEST_TEXT).split(/\s+/).filter(Boolean))];
+  const each = words.map((_, index) => `instr(words, lower(@word${index}))`);
   return {
-    ids: `SELECT id FROM users WHERE professionId IS NOT NULL AND @words > 0 ${each.join(' ')}`,
-    values: {
-      words: words.length,
-      ...Object.fromEntries(words.map((word, index) => [`word${index}`, containing(word)])),
-    },
+    ids: `SELECT userId FROM searchIndex WHERE ${each.join(' AND ') || 'false'}`,
+    values: Object.fromEntries(words.map((word, index) => [`word${index}`, word])),
   };
-}
-
-function withWord(pattern: string): string {
-  const like = `LIKE ${pattern} ESCAPE '\\'`;
-  return `
-    SELECT id FROM users WHERE professionId IS NOT NULL AND (name ${like} OR professionName ${like}
-      OR professionId IN (SELECT id FROM professions WHERE name ${like}))
-    UNION ALL SELECT userId FROM userKeywords
-      WHERE keywordId IN (SELECT id FROM keywords WHERE name ${like})
-    UNION ALL SELECT userId FROM locations WHERE business ${like}`;
-}
-
-/** The `LIKE … ESCAPE '\'` pattern for texts that contain this one. */
-export function containing(text: string): string {
-  return `%${text.replace(/[\\%_]/g, '\\$&')}%`;
 }
 
 /** Narrows a selection to those with a business in a city, in an area or both; empty for anywhere. */
 export function within(city: string, area: string, { ids, values }: Selection): Selection {
   if (!city && !area) return { ids, values };
   return {
-    ids: `SELECT DISTINCT userId FROM locations
-      WHERE @city COLLATE NOCASE IN ('', city) AND @area COLLATE NOCASE IN ('', area) AND userId IN (${ids})`,
+    ids: `WITH anywhere (id) AS (${ids}) SELECT id FROM anywhere WHERE EXISTS (
+      SELECT 1 FROM locations WHERE userId = anywhere.id
+        AND (@city = '' OR city = @city COLLATE NOCASE) AND (@area = '' OR area = @area COLLATE NOCASE))`,
     values: { ...values, city, area },
   };
 }
@@ -96,10 +80,6 @@ export function count({ db, userId }: Call, { ids, values }: Selection): number 
     .prepare(`SELECT count(*) FROM (${ids})`)
     .pluck()
     .get({ ...values, userId }) as number;
-}
-
-export function isProfessional(db: Db, id: number): boolean {
-  return db.prepare('SELECT 1 FROM users WHERE id = ? AND professionId IS NOT NULL').get(id) !== undefined;
 }
 
 /** A professional's public details; the place is the main business location. */
@@ -130,6 +110,8 @@ export interface Profile {
   readonly known: number;
   readonly followed: number;
   readonly recommendedByUser: number;
+  /** How many the selection has in all, including those beyond the longest list. */
+  readonly total: number;
 }
 
 /** The number to call. The registered one is private, so it is given only to a user who has it already. */
@@ -140,9 +122,12 @@ export function phoneOf(profile: Profile): string {
 
 /** A search for a single letter would otherwise send the whole town. */
 const LONGEST_LIST = 1000;
+const RANK = 'throughFriends DESC, known DESC, metres NULLS LAST';
 
+/** Ranks by the search index alone, and reads the details only of those who make the list. */
 const profilesOf = (ids: string) => `
-  WITH recommended AS MATERIALIZED (
+  WITH found (id) AS MATERIALIZED (${ids}),
+  recommended AS MATERIALIZED (
     SELECT professionalId,
       json_group_array(json_object('PB', friend.name, 'PBMN', friend.mobile) ORDER BY friend.name) AS friends
     FROM visibleFriends
@@ -152,22 +137,13 @@ const profilesOf = (ids: string) => `
     GROUP BY professionalId
   ),
   listed AS MATERIALIZED (
-    SELECT users.id, place.id AS placeId, friends, own.userId IS NOT NULL AS known, followed,
-      ifnull(own.recommended, 0) AS recommendedByUser,
-      distance(@latitude, @longitude, latitude, longitude) AS metres
-    FROM users
-    LEFT JOIN recommended ON recommended.professionalId = users.id
-    LEFT JOIN connections AS own ON own.userId = @userId AND own.professionalId = users.id
-    LEFT JOIN locations AS place ON place.id =
-      (SELECT id FROM locations WHERE userId = users.id ORDER BY main DESC, id LIMIT 1)
-    WHERE users.id IN (${ids})
-  ),
-  ranked AS MATERIALIZED (
-    SELECT *, row_number() OVER (ORDER BY friends IS NULL, known DESC, metres NULLS LAST, id) AS rank
-    FROM listed
+    SELECT id, id IN (SELECT professionalId FROM recommended) AS throughFriends,
+      id IN (SELECT professionalId FROM connections WHERE userId = @userId) AS known, ${METRES_AWAY} AS metres
+    FROM found CROSS JOIN searchIndex ON userId = id
+    ORDER BY ${RANK}, id LIMIT ${LONGEST_LIST}
   )
   SELECT users.id, users.name, about, picture, hasOriginal, registered, professionId, metres, known,
-    recommendedByUser,
+    ifnull(own.recommended, 0) AS recommendedByUser, (SELECT count(*) FROM found) AS total,
     iif(EXISTS
       (SELECT 1 FROM contacts WHERE contacts.userId = @userId AND contacts.mobile = users.mobile),
       mobile, '') AS mobile,
@@ -179,11 +155,12 @@ const profilesOf = (ids: string) => `
     ifnull((SELECT avg(rating) FROM reviews WHERE professionalId = users.id), 0) AS rating,
     (SELECT count(*) FROM reviews WHERE professionalId = users.id) AS ratings,
     (SELECT count(*) FROM connections WHERE professionalId = users.id AND recommended = 1) AS recommendations
-  FROM ranked
-  JOIN users ON users.id = ranked.id
-  LEFT JOIN locations ON locations.id = placeId
-  WHERE rank <= ${LONGEST_LIST}
-  ORDER BY rank`;
+  FROM listed
+  CROSS JOIN users ON users.id = listed.id
+  LEFT JOIN recommended ON recommended.professionalId = users.id
+  LEFT JOIN connections AS own ON own.userId = @userId AND own.professionalId = users.id
+  LEFT JOIN locations ON locations.id = ${shownLocationOf('users.id')}
+  ORDER BY ${RANK}, users.id`;
 
 export interface Position {
   readonly latitude: number;

@@ -7,4 +7,6 @@ CREATE TABLE reports (
   remarks TEXT NOT NULL,
   createdAt INTEGER NOT NULL
 ) STRICT;
+CREATE INDEX reportsByUser ON reports (userId);
+CREATE INDEX reportsByProfessional ON reports (professionalId);
 `;

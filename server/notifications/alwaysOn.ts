@@ -1,5 +1,7 @@
 /** The notices that no preference turns off: a friend joins, somebody reviews or recommends a professional. */
+
 import { html } from '../../src/core/markup.ts';
+import { isRegistered } from '../account/users.ts';
 import type { Call, Context } from '../method.ts';
 import { nameOf, profileLink, sendNotice } from './notices.ts';
 
@@ -19,7 +21,7 @@ export function announceReview(professionalId: number, call: Call): void {
   const { db, userId: from } = call;
   if (professionalId === from) return;
   const reviewer = nameOf(db, from);
-  if (isRegistered(professionalId, call)) {
+  if (isRegistered(db, professionalId)) {
     sendNotice(call, { to: professionalId, from, markup: html`${reviewer} reviewed you.` });
   }
   const markup = html`${reviewer} reviewed ${profileLink(professionalId, nameOf(db, professionalId))}.`;
@@ -34,12 +36,7 @@ export function announceRecommendation(to: number, call: Call): void {
   const { db, userId: from } = call;
   const markup = html`${nameOf(db, from)} recommends you.`;
   const told = db.prepare('SELECT 1 FROM notices WHERE userId = ? AND senderId = ? AND text = ?');
-  if (to !== from && isRegistered(to, call) && !told.get(to, from, markup.text)) {
+  if (to !== from && isRegistered(db, to) && !told.get(to, from, markup.text)) {
     sendNotice(call, { to, from, markup });
   }
-}
-
-/** A professional who was only listed by somebody else has no inbox. */
-export function isRegistered(userId: number, { db }: Context): boolean {
-  return db.prepare('SELECT registered FROM users WHERE id = ?').pluck().get(userId) === 1;
 }

@@ -7,7 +7,8 @@ import {
   type NotificationRow,
   PRODUCT_SENDER,
 } from '../../src/api/notifications.ts';
-import { type Call, dateTime, type Handler, handle, table } from '../method.ts';
+import { dateTime } from '../dates.ts';
+import { type Call, type Handler, handle, table } from '../method.ts';
 
 const LONGEST_LIST = 300;
 

@@ -1,5 +1,7 @@
 /** The one way to put a notice into an inbox. A notice's text is markup, so it is built with the escaping `html`. */
+
 import { html, type Markup } from '../../src/core/markup.ts';
+import { storedName } from '../account/users.ts';
 import { type Db, insert } from '../database.ts';
 import type { Context } from '../method.ts';
 
@@ -21,9 +23,7 @@ export function sendNotice({ db, now }: Pick<Context, 'db' | 'now'>, notice: Not
 
 /** A user's name as a notice tells it. */
 export function nameOf(db: Db, userId: number): string {
-  return (
-    db.prepare<[number], string>('SELECT name FROM users WHERE id = ?').pluck().get(userId) || 'Somebody'
-  );
+  return storedName(db, userId) || 'Somebody';
 }
 
 /** A user's text as markup: its "<br>" marks are line breaks, and everything else is escaped. */

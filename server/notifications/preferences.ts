@@ -1,4 +1,5 @@
 /** Notification preferences, and who wants to hear of a post or a reply. */
+
 import {
   CATEGORY_CODES,
   GetSystemNotifications,
@@ -10,6 +11,7 @@ import {
 } from '../../src/api/preferences.ts';
 import type { Db } from '../database.ts';
 import { type Handler, handle, table } from '../method.ts';
+import { METRES_AWAY } from '../places/distance.ts';
 
 const NEARBY_METRES = 50_000;
 
@@ -103,8 +105,7 @@ function nearbyWanting(db: Db, name: Preference, { latitude, longitude }: NewPos
   return db
     .prepare<[object], number>(
       `SELECT userId FROM noticePreferences JOIN homeAddresses USING (userId)
-       WHERE name = @name AND wanted = 1
-         AND distance(@latitude, @longitude, latitude, longitude) <= ${NEARBY_METRES}`,
+       WHERE name = @name AND wanted = 1 AND ${METRES_AWAY} <= ${NEARBY_METRES}`,
     )
     .pluck()
     .all({ name, latitude, longitude });

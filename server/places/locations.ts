@@ -1,7 +1,7 @@
 /** A professional's further business locations. The main address is saved with the profile. */
 import { LocationAction, ManageUserLocationsNew } from '../../src/api/locations.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
-import { insert } from '../database.ts';
+import { insert, update } from '../database.ts';
 import { type Call, type Handler, handle, refused } from '../method.ts';
 import { contactNumbers } from './methods.ts';
 
@@ -12,7 +12,7 @@ type Request = ReceivedOf<typeof ManageUserLocationsNew>;
 /** Each returns the location's id, or undefined when it refuses. */
 const actions = {
   [LocationAction.add]: add,
-  [LocationAction.update]: update,
+  [LocationAction.update]: change,
   [LocationAction.remove]: remove,
 };
 
@@ -35,14 +35,10 @@ function add(request: Request, { db, userId }: Call): number | undefined {
   return hasRoom ? insert(db, 'locations', { userId, ...details(request), ...place(request) }) : undefined;
 }
 
-function update(request: Request, { db, userId }: Call): number | undefined {
+function change(request: Request, { db, userId }: Call): number | undefined {
   const changes = { ...details(request), ...(request.nUptFlag ? place(request) : {}) };
-  const columns = Object.keys(changes).map((column) => `${column} = @${column}`);
-  return db
-    .prepare<[object], { id: number }>(
-      `UPDATE locations SET ${columns.join(', ')} WHERE id = @id AND userId = @userId AND main = 0 RETURNING id`,
-    )
-    .get({ ...changes, id: request.nLAutoID, userId })?.id;
+  const id = request.nLAutoID;
+  return update(db, 'locations', changes, { id, userId, main: 0 }) ? id : undefined;
 }
 
 function remove({ nLAutoID }: Request, { db, userId }: Call): number | undefined {

@@ -15,6 +15,7 @@ import {
   type ProfessionRow,
   type UserLocationRow,
 } from '../../src/api/places.ts';
+import { isProfessional } from '../account/users.ts';
 import type { Db } from '../database.ts';
 import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
 import { PICTURE_LIMIT } from './pictures.ts';
@@ -47,10 +48,9 @@ export const methods: Handler[] = [
   ),
 
   /** A plain user's location is their home, which is private. */
-  handle(GetUserLocationsInfo, ({ LctnUserID }, call) => {
-    const professional = call.db.prepare('SELECT 1 FROM users WHERE id = ? AND professionId IS NOT NULL');
-    return professional.get(LctnUserID) ? locationsOf(LctnUserID, call) : refused();
-  }),
+  handle(GetUserLocationsInfo, ({ LctnUserID }, call) =>
+    isProfessional(call.db, LctnUserID) ? locationsOf(LctnUserID, call) : refused(),
+  ),
 
   handle(GetLocationsImageDetails, ({ LocationID }, call) => [
     '1',
@@ -90,10 +90,7 @@ export function saveHomeAddress(place: HomePlace, { db, userId }: Call): boolean
      VALUES (@userId, @address, @area, @city, @state, @pincode, @latitude, @longitude)`,
   ).run(home);
 
-  const { professionId } = db.prepare('SELECT professionId FROM users WHERE id = ?').get(userId) as {
-    professionId: number | null;
-  };
-  if (professionId === null) saveMainLocation(db, { ...home, ...NO_BUSINESS });
+  if (!isProfessional(db, userId)) saveMainLocation(db, { ...home, ...NO_BUSINESS });
   return true;
 }
 
@@ -131,6 +128,11 @@ export function saveMainLocation(db: Db, location: MainLocation): void {
      ON CONFLICT (userId) WHERE main = 1 DO UPDATE SET ${changes.join(', ')}`,
   ).run(location);
 }
+
+/** The columns of a `FullProfileLocationRow`. */
+export const CARD_LOCATION_COLUMNS = `id AS ULI, title AS ULT, business AS ULCN, address AS ULA, landmark AS ULL,
+  area AS ULAR, city AS ULC, state AS ULS, ifnull(latitude, '') || '' AS ULLA, ifnull(longitude, '') || '' AS ULLO,
+  contactNumbers AS ULCON`;
 
 type LocationColumns = Omit<UserLocationRow, 'LCNJ' | 'LI'>;
 

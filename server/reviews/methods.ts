@@ -7,8 +7,10 @@ import {
   ReviewAction,
   type ReviewRow,
 } from '../../src/api/reviews.ts';
-import { byId, isProfessional, phoneOf, profiles } from '../discovery/professionals.ts';
-import { type Call, dateTime, type Handler, handle, json, refused, table } from '../method.ts';
+import { isProfessional } from '../account/users.ts';
+import { dateTime } from '../dates.ts';
+import { byId, phoneOf, profiles } from '../discovery/professionals.ts';
+import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
 import { announceReview } from '../notifications/alwaysOn.ts';
 
 /** The app shows the first page only, so it is a long one. */

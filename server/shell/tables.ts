@@ -5,6 +5,7 @@ CREATE TABLE deviceTokens (
   deviceId TEXT NOT NULL,
   environment INTEGER NOT NULL
 ) STRICT;
+CREATE INDEX tokensByUser ON deviceTokens (userId);
 
 CREATE TABLE visits (
   id INTEGER PRIMARY KEY AUTOINCREMENT,

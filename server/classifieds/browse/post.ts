@@ -1,4 +1,5 @@
 /** One post by its id. For a user outside its audience it doesn't exist. */
+
 import {
   type ClassifiedPostRow,
   DeleteQorAdIDFromList,
@@ -9,9 +10,10 @@ import {
   PostStatus,
   UpdateQorAdFlagFromList,
 } from '../../../src/api/classifieds.ts';
+import { shownTime } from '../../dates.ts';
 import { type Call, type Handler, handle, refused, table } from '../../method.ts';
 import { MAY_SEE_POST } from '../audience.ts';
-import { postRows, shownTime } from './rows.ts';
+import { postRows } from './rows.ts';
 
 const MOST_REPLIES = 1000;
 const VISIBLE_POST = `FROM posts WHERE id = @postId AND ${MAY_SEE_POST}`;

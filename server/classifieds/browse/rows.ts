@@ -1,13 +1,13 @@
 /** Posts as the app reads them. */
+
 import {
   Audience,
   type ClassifiedPostRow,
   type PostPictureRow,
   PostStatus,
 } from '../../../src/api/classifieds.ts';
-import { GetDateinStandardFormat } from '../../../src/device/dates/texts.ts';
-import { tConvert } from '../../../src/shell/format.ts';
-import { type Call, dateTime, json } from '../../method.ts';
+import { shownDate, shownTime } from '../../dates.ts';
+import { type Call, json } from '../../method.ts';
 
 /** The ids of the people whom the user `@userId` knows directly, and through one of those. */
 export const CIRCLES = {
@@ -61,18 +61,4 @@ export function postRows(
       I: json(pictures.map((picture) => ({ ...picture, IP: pictureUrl(picture.IP) }))),
     };
   });
-}
-
-function shownDate(time: number): string {
-  return GetDateinStandardFormat(dateTime(time), 'date');
-}
-
-/** "15 Aug 2016, 2:30 PM" */
-export function shownTime(time: number): string {
-  return `${shownDate(time)}, ${tConvert(dateTime(time).slice(11, 16))}`;
-}
-
-/** The day of a time as yyyy-MM-dd, the form of an event's dates. */
-export function dayOf(time: Date | number): string {
-  return dateTime(time).slice(0, 10).split('/').reverse().join('-');
 }

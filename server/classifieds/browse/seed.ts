@@ -1,9 +1,10 @@
 import { addressAt, LOCALITIES } from '../../../samples/town.ts';
 import { Audience, Category, EventLength } from '../../../src/api/classifieds.ts';
 import type { Row } from '../../database.ts';
+import { dayOf } from '../../dates.ts';
 import { picturePath } from '../../seeding/pictures.ts';
 import { DAY, type SampleUser, type Seeder } from '../../seeding/seeder.ts';
-import { CIRCLES, dayOf } from './rows.ts';
+import { CIRCLES } from './rows.ts';
 import { SAMPLE_POSTS, type SamplePost } from './samples.ts';
 
 const BETWEEN_REPLIES = DAY / 30;

@@ -2,7 +2,7 @@
 import { Audience, Category, type ManagePostAQuestionMessage } from '../../../src/api/classifieds.ts';
 import type { ReceivedOf } from '../../../src/api/method.ts';
 import { withLineFeeds } from '../../../src/core/text.ts';
-import { insert } from '../../database.ts';
+import { insert, type Row, update } from '../../database.ts';
 import type { Call } from '../../method.ts';
 import { announcePost } from './notices.ts';
 
@@ -25,12 +25,7 @@ export function createPost(request: PostRequest, call: Call): number | undefined
 
 export function updatePost(request: PostRequest, call: Call): number | undefined {
   const columns = columnsOf(request, call);
-  if (!columns || !ownsPost(request.QId, call)) return undefined;
-  const changes = Object.keys(columns).map((name) => `${name} = @${name}`);
-  call.db
-    .prepare(`UPDATE posts SET ${changes.join(', ')} WHERE id = @id`)
-    .run({ ...columns, id: request.QId });
-  return request.QId;
+  return columns && changeOwnPost(request.QId, columns, call);
 }
 
 export function deletePost({ QId }: PostRequest, call: Call): number | undefined {
@@ -40,9 +35,11 @@ export function deletePost({ QId }: PostRequest, call: Call): number | undefined
 }
 
 export function disableReplies({ QId }: PostRequest, call: Call): number | undefined {
-  if (!ownsPost(QId, call)) return undefined;
-  call.db.prepare('UPDATE posts SET repliesDisabled = 1 WHERE id = ?').run(QId);
-  return QId;
+  return changeOwnPost(QId, { repliesDisabled: 1 }, call);
+}
+
+function changeOwnPost(id: number, changes: Row, { db, userId }: Call): number | undefined {
+  return update(db, 'posts', changes, { id, userId }) ? id : undefined;
 }
 
 export function ownsPost(postId: number, { db, userId }: Call): boolean {
@@ -89,12 +86,14 @@ function columnsOf(request: PostRequest, { db }: Call) {
 
 /**
  * The short composer sends a text and a share value of its own: 1 the extended network, 2 the contacts. Its post is
- * filed under the other posts, at the user's home, with the text's beginning as its title.
+ * filed under the other posts, in the user's home area, with the text's beginning as its title. Readers get a post's
+ * position and the home is private, so the position is rounded to about a kilometre.
  */
 function completed(request: PostRequest, { db, userId }: Call): PostRequest {
   const category = db.prepare<[number], string>('SELECT name FROM classifiedCategories WHERE id = ?').pluck();
   const home = db.prepare<[number], Partial<PostRequest>>(
-    `SELECT latitude AS Latitude, longitude AS Longitude, state AS State, city AS City, area AS Area
+    `SELECT round(latitude, 2) AS Latitude, round(longitude, 2) AS Longitude, state AS State, city AS City,
+       area AS Area
      FROM homeAddresses WHERE userId = ?`,
   );
   const [firstLine = ''] = withLineFeeds(request.QuestionText).trim().split('\n');

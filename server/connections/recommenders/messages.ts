@@ -1,14 +1,12 @@
 import { GetPastRecommendersMessge, ManageSendRecommendersMessage } from '../../../src/api/recommenders.ts';
 import { html } from '../../../src/core/markup.ts';
+import { isProfessional } from '../../account/users.ts';
 import { insert } from '../../database.ts';
-import { isProfessional } from '../../discovery/professionals.ts';
+import { shownTime } from '../../dates.ts';
 import { type Context, type Handler, handle, refused, table } from '../../method.ts';
 import { multiline, profileLink, sendNotice } from '../../notifications/notices.ts';
 
 const LONGEST_HISTORY = 500;
-
-/** "5 Mar 2026, 4:30 pm" */
-const SENT_AT = new Intl.DateTimeFormat('en-IN', { dateStyle: 'medium', timeStyle: 'short' });
 
 export const messages: Handler[] = [
   handle(GetPastRecommendersMessge, (_request, { db, userId }) => {
@@ -20,7 +18,7 @@ export const messages: Handler[] = [
       .all(userId);
     return [
       '1',
-      table(sent.map(({ id, text, createdAt }) => ({ I: id, MSG: text, D: SENT_AT.format(createdAt) }))),
+      table(sent.map(({ id, text, createdAt }) => ({ I: id, MSG: text, D: shownTime(createdAt) }))),
     ];
   }),
 

@@ -7,7 +7,9 @@ import {
   type ProfileViewerRow,
   type RecommenderRow,
 } from '../../../src/api/recommenders.ts';
-import { type Call, dateTime, type Handler, handle, json, table } from '../../method.ts';
+import { dateTime } from '../../dates.ts';
+import { shownLocationOf } from '../../discovery/searchIndex.ts';
+import { type Call, type Handler, handle, json, table } from '../../method.ts';
 import { contactNumbers } from '../../places/methods.ts';
 import { DAY } from '../../seeding/seeder.ts';
 
@@ -67,8 +69,7 @@ function newest(query: string, { db, userId }: Call, values = {}): Person[] {
          EXISTS (SELECT 1 FROM contacts WHERE userId = @userId AND contacts.mobile = users.mobile) AS isContact
        FROM (${query} ORDER BY time DESC, id LIMIT ${LONGEST_LIST}) AS listed
        JOIN users ON users.id = listed.id
-       LEFT JOIN locations AS work ON professionId IS NOT NULL AND work.id =
-         (SELECT id FROM locations WHERE userId = users.id ORDER BY main DESC, id LIMIT 1)
+       LEFT JOIN locations AS work ON professionId IS NOT NULL AND work.id = ${shownLocationOf('users.id')}
        LEFT JOIN homeAddresses AS home ON home.userId = users.id
        ORDER BY time DESC, users.id`,
     )

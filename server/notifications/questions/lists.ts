@@ -1,5 +1,5 @@
 /** The lists of questions, newest first, and the responses. The asker's address and position stay on the server. */
-import type { KeywordItem } from '../../../src/api/discovery.ts';
+
 import {
   GetAllRequestForService,
   GetRequestForServiceNew,
@@ -10,10 +10,11 @@ import {
   type QuestionRow,
   type ReceivedQuestionRow,
 } from '../../../src/api/questions.ts';
-import { GetDateinStandardFormat } from '../../../src/device/dates/texts.ts';
+import { shownTime } from '../../dates.ts';
 import { professionalRow } from '../../discovery/methods.ts';
 import { profiles } from '../../discovery/professionals.ts';
-import { type Call, dateTime, type Handler, handle, refused, table } from '../../method.ts';
+import { type Call, type Handler, handle, refused, table } from '../../method.ts';
+import { CONTAINS_TEXT, keywordItems } from '../../professions/keywords.ts';
 
 const LONGEST_LIST = 200;
 const MOST_SUGGESTIONS = 50;
@@ -59,12 +60,9 @@ export const lists: Handler[] = [
   }),
 
   handle(GetRFSProfTypes, ({ strName }, { db }) => {
-    const keywords = db.prepare<[string], KeywordItem>(
-      `SELECT name AS label, professionId AS PID, id AS SID FROM keywords
-       WHERE instr(lower(name), lower(?)) AND EXISTS (SELECT 1 FROM questionKeywords WHERE keywordId = keywords.id)
-       ORDER BY length(name), name LIMIT ${MOST_SUGGESTIONS}`,
-    );
-    return ['1', table(keywords.all(strName))];
+    const asked = `WHERE ${CONTAINS_TEXT} AND EXISTS (SELECT 1 FROM questionKeywords WHERE keywordId = keywords.id)
+      ORDER BY length(name), name`;
+    return ['1', table(keywordItems(db, asked, { text: strName }, MOST_SUGGESTIONS))];
   }),
 ];
 
@@ -90,7 +88,7 @@ function responsesTo(questionId: number, call: Call): QuestionResponseRow[] {
   });
 }
 
-/** The app shows these times as they are, so they are sent as "15 Aug 2016 02:30 PM". */
+/** Empty for a response that is still to come. */
 function shown(time: unknown): string {
-  return typeof time === 'number' ? GetDateinStandardFormat(dateTime(time), 'date and time') : '';
+  return typeof time === 'number' ? shownTime(time) : '';
 }

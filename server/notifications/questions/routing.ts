@@ -1,5 +1,7 @@
 /** Storing a question and routing it to professionals. */
+
 import { type Db, insert, type Row } from '../../database.ts';
+import { METRES_AWAY } from '../../places/distance.ts';
 
 const REACH_METRES = 50_000;
 const MOST_PROFESSIONALS = 100;
@@ -14,8 +16,7 @@ export function addQuestion(db: Db, question: Row, keywordIds: readonly number[]
   db.prepare(
     `INSERT INTO questionResponses (questionId, professionalId)
      SELECT @questionId, id FROM (
-       SELECT id, (SELECT min(distance(@latitude, @longitude, latitude, longitude))
-         FROM locations WHERE userId = users.id) AS metres
+       SELECT id, (SELECT min(${METRES_AWAY}) FROM locations WHERE userId = users.id) AS metres
        FROM users
        WHERE registered = 1 AND professionId IS NOT NULL AND id <> @userId AND id IN (
          SELECT userId FROM questionKeywords JOIN userKeywords USING (keywordId) WHERE questionId = @questionId)

@@ -8,12 +8,10 @@ import {
 } from '../../../src/api/clients.ts';
 import { ClientPictureUpload } from '../../../src/api/uploads.ts';
 import { IsEmailValid } from '../../../src/core/text.ts';
-import { insert } from '../../database.ts';
-import { isProfessional } from '../../discovery/professionals.ts';
+import { isMobileNumber, isProfessional } from '../../account/users.ts';
+import { insert, update } from '../../database.ts';
 import { type Call, type Handler, handle, refused, table } from '../../method.ts';
 import { reservePath } from '../../uploads/files.ts';
-
-const MOBILE = /^[6-9]\d{9}$/;
 
 type Client = Record<'name' | 'mobile' | 'email' | 'notes', string>;
 
@@ -36,9 +34,9 @@ export const methods: Handler[] = [
 
   handle(ManageProfClientInfo, ({ AutoID, ClientName, Mobile, Email, Notes, nWithImage, ImgExt }, call) => {
     const client = { name: ClientName.trim(), mobile: Mobile, email: Email.trim(), notes: Notes.trim() };
-    if (!client.name || !MOBILE.test(Mobile) || (client.email && !IsEmailValid(client.email)))
+    if (!client.name || !isMobileNumber(Mobile) || (client.email && !IsEmailValid(client.email)))
       return refused();
-    const id = AutoID ? update(AutoID, client, call) : add(client, call);
+    const id = AutoID ? change(AutoID, client, call) : add(client, call);
     if (!id) return refused();
     if (nWithImage) {
       return [
@@ -53,7 +51,7 @@ export const methods: Handler[] = [
 
   /** Skips those who are clients under that name already, so that a repeated request adds nobody twice. */
   handle(AddSlctedMblCntctsAsClients, ({ ClientInfo }, call) => {
-    const isValid = ClientInfo.length > 0 && ClientInfo.every(({ MN }) => MOBILE.test(MN));
+    const isValid = ClientInfo.length > 0 && ClientInfo.every(({ MN }) => isMobileNumber(MN));
     if (!isValid || !mayAdd(ClientInfo.length, call)) return refused();
     const addNew = call.db.prepare(
       `INSERT INTO clients (professionalId, name, mobile) SELECT @userId, @name, @mobile
@@ -79,12 +77,6 @@ function add(client: Client, call: Call): number {
 }
 
 /** Returns the client's id, or 0 when it isn't the caller's. */
-function update(id: number, client: Client, { db, userId }: Call): number {
-  const { changes } = db
-    .prepare(
-      `UPDATE clients SET name = @name, mobile = @mobile, email = @email, notes = @notes
-       WHERE id = @id AND professionalId = @userId`,
-    )
-    .run({ ...client, id, userId });
-  return changes > 0 ? id : 0;
+function change(id: number, client: Client, { db, userId }: Call): number {
+  return update(db, 'clients', client, { id, professionalId: userId }) ? id : 0;
 }

@@ -1,4 +1,5 @@
 /** Lists and deletes a professional's own messages. */
+
 import {
   BEING_PROCESSED,
   DeleteFreeTextSMSDetailsNew,
@@ -11,7 +12,8 @@ import {
   SendTo,
 } from '../../../src/api/clientMessages.ts';
 import type { RowsReply, StatusReply } from '../../../src/api/method.ts';
-import { type Call, dateTime, type Handler, handle, refused, table } from '../../method.ts';
+import { dateTime } from '../../dates.ts';
+import { type Call, type Handler, handle, refused, table } from '../../method.ts';
 
 const LONGEST_LIST = 200;
 

@@ -9,7 +9,8 @@ import {
   type VoucherRow,
 } from '../../../src/api/rewards.ts';
 import { insert } from '../../database.ts';
-import { type Call, dateTime, type Handler, handle, json, refused } from '../../method.ts';
+import { dateTime } from '../../dates.ts';
+import { type Call, type Handler, handle, json, refused } from '../../method.ts';
 
 const MOST_ROWS = 5000;
 

@@ -5,10 +5,10 @@ import {
   ManageUserBlogInfo,
   type WallPostRow,
 } from '../../../src/api/wall.ts';
-import { m_strMonths } from '../../../src/core/dates.ts';
 import { withLineFeeds } from '../../../src/core/text.ts';
+import { isProfessional } from '../../account/users.ts';
 import { insert } from '../../database.ts';
-import { isProfessional } from '../../discovery/professionals.ts';
+import { shownDate } from '../../dates.ts';
 import { type Call, type Handler, handle, refused, table } from '../../method.ts';
 import { reservePath } from '../../uploads/files.ts';
 
@@ -52,11 +52,6 @@ function posts(ids: string, parameter: number, { db, pictureUrl }: Call): WallPo
       ...row,
       IU: pictureUrl(row.IU),
       IM: pictureUrl(row.IM),
-      UD: postDate(new Date(createdAt)),
+      UD: shownDate(createdAt),
     }));
-}
-
-/** "5 Mar 2020" */
-function postDate(date: Date): string {
-  return `${date.getDate()} ${m_strMonths[date.getMonth()]} ${date.getFullYear()}`;
 }

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { CENTRE } from '../../../samples/town.ts';
-import { dayOf } from '../../../server/classifieds/browse/rows.ts';
 import type { Row } from '../../../server/database.ts';
+import { dayOf } from '../../../server/dates.ts';
 import { DAY } from '../../../server/seeding/seeder.ts';
 import {
   Audience,
@@ -101,6 +101,20 @@ describe('without the sample posts', () => {
     expect(pages.flatMap((page) => page.titles)).toEqual(titles.toReversed());
     const own = await server.call(reader, GetMyQuestionsOrAds, { UserId: reader });
     expect(rows(own[1]).map(({ QT }) => QT)).toEqual(['Own']);
+  });
+
+  test('a crowded place has the same nearby posts as a quiet one, and a total beyond each page', async () => {
+    addPost(poster, 'Edge', { latitude: CENTRE.latitude + 4990 / 111_195 });
+    addPost(poster, 'Corner', { latitude: CENTRE.latitude + 0.04, longitude: CENTRE.longitude + 0.04 });
+    expect(await list(reader, { IsLocation: 1 })).toMatchObject({ titles: ['Edge'], total: 1 });
+    for (let count = 0; count < 1200; count += 1) addPost(poster, 'Crowd');
+    for (const QAID of [0, 500, 1190]) {
+      expect((await list(reader, { IsLocation: 1, QAID })).total).toBeGreaterThan(QAID + 10);
+    }
+    expect(await list(reader, { IsLocation: 1, QAID: 1200 })).toMatchObject({
+      titles: ['Edge'],
+      total: 1201,
+    });
   });
 
   test('a post for friends is served to nobody else, by any method', async () => {

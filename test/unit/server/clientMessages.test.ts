@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
-import { dateTime } from '../../../server/method.ts';
+import { dateTime } from '../../../server/dates.ts';
 import { BATCH_SIZE } from '../../../server/workspace/messages/delivery.ts';
 import {
   DeleteFreeTextSMSDetailsNew,

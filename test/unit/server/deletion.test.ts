@@ -59,6 +59,16 @@ test('every column that names a user, or a row that goes with a user, cascades o
   expect([...deleted]).toEqual(expect.arrayContaining(['files', 'logins', 'locationPictures']));
 });
 
+test('every cascade has an index, so that a deletion reads no whole table', () => {
+  const scans = allColumns()
+    .filter(({ onDelete }) => onDelete === 'CASCADE')
+    .filter(({ table, name }) => {
+      const plan = server.db.prepare(`EXPLAIN QUERY PLAN SELECT 1 FROM "${table}" WHERE "${name}" = 1`).all();
+      return JSON.stringify(plan).includes('SCAN');
+    });
+  expect(scans.map(label)).toEqual([]);
+});
+
 test.each(['doctor', 'user'] as const)('a deleted %s leaves no row and no file behind', async (account) => {
   const { db } = server;
   const me = server.sampleAccount(account);

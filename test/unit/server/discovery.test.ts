@@ -278,3 +278,28 @@ test('references count and list what visible friends recommend, and nobody elseâ
   ]);
   expect([(await list(hidden))[0], (await list(stranger))[0]]).toEqual(['0', '0']);
 });
+
+test('the search and the number of users follow every change of a professional', async () => {
+  const { db } = server;
+  const registered = async () => rows((await server.call(me, GetUsersAndFrndsCount, {}))[1])[0]?.PTU;
+  const id = professional('Quirin', 1000, 'Xylo Works');
+  const keywordId = server.insert('keywords', { professionId: 7, name: 'Zither' });
+  const steps: [change: string, found: string, lost: string, metres?: number][] = [
+    [`UPDATE users SET name = 'Quentin' WHERE id = ${id}`, 'quentin xylo', 'quirin'],
+    [`INSERT INTO userKeywords (userId, keywordId) VALUES (${id}, ${keywordId})`, 'quentin ZITHER', ''],
+    [`DELETE FROM userKeywords WHERE userId = ${id}`, 'quentin', 'zither'],
+    [`UPDATE locations SET business = 'Yarrow' WHERE userId = ${id}`, 'yarrow', 'xylo'],
+    [`INSERT INTO locations (userId, business) VALUES (${id}, 'Annexe')`, 'yarrow annexe', 'yarrowannexe'],
+    [`UPDATE locations SET latitude = latitude + 1000.0 / 111195 WHERE userId = ${id}`, 'yarrow', '', 2000],
+    [`DELETE FROM locations WHERE userId = ${id} AND main = 1`, 'annexe', 'yarrow', 0],
+    [`UPDATE users SET professionId = NULL, registered = 0 WHERE id = ${id}`, '', 'quentin'],
+    [`UPDATE users SET professionId = 7, registered = 1 WHERE id = ${id}`, 'quentin annexe', '', 0],
+    [`DELETE FROM users WHERE id = ${id}`, '', 'quentin'],
+  ];
+  for (const [change, found, lost, metres = 1000] of steps) {
+    db.exec(change);
+    expect(await search(found), change).toMatchObject(found ? [{ UI: id, LD: metres }] : []);
+    expect(await search(lost), change).toEqual([]);
+    expect(await registered(), change).toBe(db.prepare('SELECT sum(registered) FROM users').pluck().get());
+  }
+});

@@ -134,6 +134,9 @@ describe('saving', () => {
       categoryId: 8,
       title: 'Happy Diwali',
       area: 'Malkajgiri',
+      // Not the exact position of the home.
+      latitude: 17.45,
+      longitude: 78.53,
     });
   });
 });
