@@ -1,4 +1,4 @@
-/** `npm run bench`: how fast the app starts and draws on a slow phone. */
+/** `npm run bench`: how fast the app starts and draws on a slow phone, and how fast the server answers. */
 import { install, run } from './install.mjs';
 
 install();
