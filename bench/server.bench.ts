@@ -5,7 +5,7 @@ import { test } from '@playwright/test';
 import { SAMPLE_ACCOUNTS } from '../samples/accounts.ts';
 import { createLogin } from '../server/logins.ts';
 import { type Server, startServer } from '../server/server.ts';
-import { GetGlobalSearchResults } from '../src/api/discovery.ts';
+import { GetGlobalSearchResults, GetSearchResults } from '../src/api/discovery.ts';
 import { escapeText, requestBody, requestText } from '../src/api/envelope.ts';
 import { furnish } from '../test/unit/server/rights/belongings.ts';
 import { emptiest, METHOD_ROWS, type MethodRow, POSITION } from '../test/unit/server/rights/requests.ts';
@@ -28,6 +28,7 @@ const SEARCHES: Timed[] = Object.entries({
   },
   'two words': { Specialization: 'dental clinic' },
   'a profession': { UserType: 7 },
+  'one letter in a profession and city': { Specialization: 'a', UserType: 7, City: 'Secunderabad' },
   'a keyword': { GlobalProTypeID: 1 },
 }).map(([label, fields]) => ({
   label: `Search: ${label}`,
@@ -35,12 +36,13 @@ const SEARCHES: Timed[] = Object.entries({
   request: () => ({ ...emptiest(GetGlobalSearchResults), ...POSITION, ...fields }),
 }));
 
-const OTHER_CALLS: Timed[] = METHOD_ROWS.filter(({ method }) => method !== GetGlobalSearchResults).map(
-  (row, _, all) => {
-    const variants = all.filter(({ method }) => method === row.method);
-    return { ...row, label: row.method.name + (variants.length > 1 ? ` #${variants.indexOf(row) + 1}` : '') };
-  },
-);
+/** `GetSearchResults` runs the same queries as the searches above. */
+const OTHER_CALLS: Timed[] = METHOD_ROWS.filter(
+  ({ method }) => method !== GetGlobalSearchResults && method !== GetSearchResults,
+).map((row, _, all) => {
+  const variants = all.filter(({ method }) => method === row.method);
+  return { ...row, label: row.method.name + (variants.length > 1 ? ` #${variants.indexOf(row) + 1}` : '') };
+});
 
 test('the server in a big town beside the sample town', async () => {
   test.setTimeout(900_000);

@@ -18,7 +18,7 @@ CREATE TABLE users (
   professionName TEXT NOT NULL DEFAULT '', -- as the professional typed it
   createdAt INTEGER NOT NULL
 ) STRICT;
-CREATE INDEX usersByProfession ON users (professionId);
+CREATE INDEX usersByProfession ON users (professionId, name);
 
 -- One row. The home screens show these figures, and counting would read every user.
 CREATE TABLE userCounts (registered INTEGER NOT NULL, professionals INTEGER NOT NULL) STRICT;

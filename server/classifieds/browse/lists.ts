@@ -5,8 +5,7 @@ import { Audience, Category, GetAllPostQsAds, GetMyQuestionsOrAds } from '../../
 import type { ReceivedOf } from '../../../src/api/method.ts';
 import { dayOf } from '../../dates.ts';
 import type { Position } from '../../discovery/professionals.ts';
-import type { Call } from '../../method.ts';
-import { type Handler, handle, table } from '../../method.ts';
+import { type Call, type Handler, handle, table } from '../../method.ts';
 import { METRES_AWAY } from '../../places/distance.ts';
 import { MAY_SEE_POST } from '../audience.ts';
 import { CIRCLES, postRows } from './rows.ts';
