@@ -1,7 +1,7 @@
 /** Sends the messages whose time has come: as a notice to a client who uses Kovira, as an SMS to any other. */
 import { MessageStatus } from '../../../src/api/clientMessages.ts';
 import { withLineFeeds } from '../../../src/core/text.ts';
-import { isProfessional } from '../../discovery/professionals.ts';
+import { isProfessional } from '../../account/users.ts';
 import type { Context } from '../../method.ts';
 import { multiline, sendNotice } from '../../notifications/notices.ts';
 

@@ -10,8 +10,8 @@ import {
 import { type Read, readFields } from '../../../src/api/fields.ts';
 import { ScheduledAudioNotification } from '../../../src/api/uploads.ts';
 import { ParseDDMMYYYToDate } from '../../../src/core/dates.ts';
+import { isProfessional } from '../../account/users.ts';
 import { insert, type Row } from '../../database.ts';
-import { isProfessional } from '../../discovery/professionals.ts';
 import { type Call, type Handler, handle, refused } from '../../method.ts';
 import { storeFile } from '../../uploads/files.ts';
 import { handleUpload } from '../../uploads/handler.ts';
