@@ -5,8 +5,10 @@ import {
   GetFullProfessionalDetails,
   GetGlobalSearchResults,
   GetKeywordsForGlblSrch,
+  GetKeywordsToDisplayGlblSrch,
   GetLnchProfessionalsConnectedCount,
   GetProfessionalsConnectedCount,
+  GetProfessionsMaster,
   GetSearchByCategory,
   GetSearchResults,
   GetSpecNameAndProfName,
@@ -27,7 +29,7 @@ import type { ReceivedOf } from '../../src/api/method.ts';
 import { isProfessional, userCount } from '../account/users.ts';
 import type { Db } from '../database.ts';
 import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
-import { CARD_LOCATION_COLUMNS, contactNumbers } from '../places/methods.ts';
+import { CARD_LOCATION_COLUMNS, contactNumbers, professions } from '../places/methods.ts';
 import { PICTURE_LIMIT } from '../places/pictures.ts';
 import { CONTAINS_TEXT, keywordItems } from '../professions/keywords.ts';
 import {
@@ -63,6 +65,14 @@ export const methods: Handler[] = [
   handle(GetTovisProfessionalsWithData, (request, call) => searchReply(KNOWN_THROUGH_FRIENDS, request, call)),
 
   handle(GetKeywordsForGlblSrch, ({ strName }, { db }) => ['1', table(keywords(db, strName.trim()))]),
+
+  /** Without the keywords that professionals typed themselves. */
+  handle(GetKeywordsToDisplayGlblSrch, (_request, { db }) => [
+    '1',
+    table(keywordItems(db, 'WHERE subCategoryId IS NOT NULL ORDER BY name', {})),
+  ]),
+
+  handle(GetProfessionsMaster, (_request, { db }) => ['1', table(professions(db))]),
 
   handle(GetSearchByCategory, ({ Type, CN, SCN }, { db }) => {
     const rows = db.prepare<[{ category: string; subCategory: string }], { N: string }>(LEVELS[Type]);

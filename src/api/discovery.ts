@@ -20,7 +20,7 @@ import {
   type RowsReply,
   type StatusReply,
 } from './method.ts';
-import { addressPart } from './places.ts';
+import { addressPart, type ProfessionRow } from './places.ts';
 
 /** One professional in a result list. */
 export interface ProfessionalRow {
@@ -237,8 +237,7 @@ export const GetTovisProfessionalsWithData = method('GetTovisProfessionalsWithDa
   slow: true,
 }).returns<SearchReply>();
 
-/** The keywords that fit the typed text. */
-export const GetKeywordsForGlblSrch = method('GetKeywordsForGlblSrch', {
+const KEYWORD_FIELDS = {
   UserID,
   LoginTrkId,
   ProfessionId: oneOf(0),
@@ -246,7 +245,22 @@ export const GetKeywordsForGlblSrch = method('GetKeywordsForGlblSrch', {
   strName: text(100),
   LogMobileNo,
   TableType: oneOf(2),
-}).returns<RowsReply<KeywordItem>>();
+};
+
+/** The keywords that fit the typed text. */
+export const GetKeywordsForGlblSrch = method('GetKeywordsForGlblSrch', KEYWORD_FIELDS).returns<
+  RowsReply<KeywordItem>
+>();
+
+/** The keywords of the list of all categories, whatever the text. */
+export const GetKeywordsToDisplayGlblSrch = method('GetKeywordsToDisplayGlblSrch', KEYWORD_FIELDS).returns<
+  RowsReply<KeywordItem>
+>();
+
+/** The professions that head the list of all categories. */
+export const GetProfessionsMaster = method('GetProfessionsMaster', { UserID, LoginTrkId }).returns<
+  RowsReply<ProfessionRow>
+>();
 
 export const CategoryLevel = { categories: 0, subCategories: 1, keywords: 2 } as const;
 export type CategoryLevel = (typeof CategoryLevel)[keyof typeof CategoryLevel];

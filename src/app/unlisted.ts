@@ -14,6 +14,7 @@ export const unlistedScreens: Record<string, () => Promise<unknown>> = {
   'MSearch.htm': () => showpage('MSearch.htm', { professionId: Profession.doctor }),
   'MGlobalSearch.htm': () => showpage('MGlobalSearch.htm'),
   'MToviConnects.htm': () => showpage('MToviConnects.htm'),
+  'MNewLanding.htm (all categories)': () => showpage('MNewLanding.htm', { allCategories: true }),
   // connections
   'MFandF.htm': () => showpage('MFandF.htm'),
   'MProfessionalsConnect.htm': () => showpage('MProfessionalsConnect.htm'),

@@ -48,10 +48,12 @@ interface Keyword {
   professionId: number;
 }
 
+const BOX_LABEL = 'Search by Profession or Name';
+
 const box = html`<form>
     <div class="clearableLanding">
-      <input id="txtKeywords" maxlength="50" enterkeyhint="search" placeholder="Search by Profession or Name"
-        aria-label="Search by Profession or Name" aria-describedby="lblSrchMandDiv">
+      <input id="txtKeywords" maxlength="50" enterkeyhint="search" placeholder="${BOX_LABEL}"
+        aria-label="${BOX_LABEL}" aria-describedby="lblSrchMandDiv">
       <button type="button" class="icon-button clearablelanding__clear" data-tap="clearBox" data-args='["txtKeywords"]' aria-label="Clear"><i class="icon" data-icon="close"></i></button>
     </div>
     <button class="icon-button" aria-label="Search"><i class="icon" data-icon="search"></i></button>
@@ -175,6 +177,10 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     searchKeyword,
     /** For requests made from the results: aborted when they are left or replaced. */
     signal: () => lastSignal,
+    setLabel(text = BOX_LABEL): void {
+      input.placeholder = text;
+      input.ariaLabel = text;
+    },
     /** Shows an error under the box. */
     tell(text: string): void {
       message.textContent = text;

@@ -1,6 +1,7 @@
 /** The result list: professionals in groups, by how the user knows them. */
 import { type ProfessionalRow, Relation } from '../api/discovery.ts';
 import { html, type Markup } from '../core/markup.ts';
+import { numberOf } from '../core/values.ts';
 import { isOwn, peopleList, professionalRow } from './rows.ts';
 
 type Group = Relation | 'self';
@@ -32,7 +33,7 @@ export function othersRows(rows: ProfessionalRow[]): Markup {
 }
 
 function groupOf(row: ProfessionalRow): Group {
-  return isOwn(row) ? 'self' : row.TAT || Relation.other;
+  return isOwn(row) ? 'self' : (numberOf(row.TAT) as Relation) || Relation.other;
 }
 
 function list(rows: ProfessionalRow[]): Markup {

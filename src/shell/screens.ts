@@ -214,7 +214,7 @@ function dispose({ view, closed }: Layer, result?: unknown): void {
 /** Lets screen readers announce the new screen, unless the screen has focused a field. */
 async function focusHeading({ root }: View): Promise<void> {
   await painted();
-  const heading = root.querySelector<HTMLElement>('h1');
+  const heading = root.querySelector<HTMLElement>('h1:not([hidden])');
   if (!heading || document.activeElement !== document.body) return;
   heading.tabIndex = -1;
   heading.focus({ preventScroll: true });

@@ -1,6 +1,17 @@
 import type { Locator } from '@playwright/test';
 import type { GlobalSearchRequest } from '../../src/api/discovery.ts';
-import { type AppScreen, button, expect, requests, tap, test } from './app.ts';
+import {
+  type AppScreen,
+  button,
+  checkAccessibility,
+  expect,
+  openUnlisted,
+  pressBack,
+  requests,
+  tap,
+  test,
+  title,
+} from './app.ts';
 
 const box = (screen: AppScreen) => screen.getByPlaceholder('Search by Profession or Name');
 const names = (screen: AppScreen) => screen.locator('#divSearchResults .name');
@@ -152,6 +163,8 @@ test('the counts are fetched once a day, and a missing one is not shown as 0', a
   page,
 }) => {
   server.replies.set('GetUserTovisCount', { silent: true, times: 1 });
+  // Its reply would fill the same tile.
+  server.replies.set('GetUsersAndFrndsCount', { status: 500 });
   const screen = await openApp('desktop', 'user');
   await openSearch(screen);
   const direct = screen.locator('#lblToviDirctProsCount');
@@ -186,12 +199,11 @@ test('a tile leads through the categories, and back shows each level again', asy
   server.replies.set('GetGlobalSearchResults', { answer: rows({ PN: hostile }) });
 
   const screen = await openApp('desktop', 'user');
-  const title = screen.getByRole('heading', { level: 1 });
   await openSearch(screen);
   await button(screen, 'Salons & Spas').click();
-  await expect(title).toHaveText(salon);
+  await expect(title(screen)).toHaveText(salon);
   await button(screen, hostile).click();
-  await expect(title).toHaveText(hostile);
+  await expect(title(screen)).toHaveText(hostile);
   expect(requests(server, 'GetSearchByCategory').at(-1)).toMatchObject({
     Type: 2,
     CN: salon,
@@ -204,15 +216,44 @@ test('a tile leads through the categories, and back shows each level again', asy
   const asked = requests(server, 'GetSearchByCategory').length;
   for (const level of [hostile, salon]) {
     await button(screen, 'Back').click();
-    await expect(title).toHaveText(level);
+    await expect(title(screen)).toHaveText(level);
   }
   expect(requests(server, 'GetSearchByCategory')).toHaveLength(asked);
   await button(screen, 'Back').click();
-  await expect(title).toHaveText('Categories');
+  await expect(title(screen)).toHaveText('Categories');
   server.replies.set('GetSearchByCategory', { answer: ['0'] });
   await button(screen, salon).click();
   await expect(screen.getByRole('alert')).toContainText('Oops! Some unknown error has occurred.');
   await button(screen, 'Back').click();
+  await expect(button(screen, 'More Categories')).toBeVisible();
+});
+
+test('results from the list of all categories lead back to it, and later ones lead home', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  server.db.prepare("INSERT INTO professions (name) VALUES ('Without keywords')").run();
+  const screen = await openApp('android', 'user');
+  await page.getByLabel('When the phone asks').selectOption('allow');
+  await openUnlisted(screen, 'MNewLanding.htm (all categories)');
+  await checkAccessibility(screen, 'Or choose from list below');
+  await expect(screen.getByPlaceholder('Enter search term')).toBeVisible();
+  await expect(screen.getByText('Without keywords')).toHaveCount(0);
+
+  await tap(screen.locator('section').filter({ hasText: /^DOCTOR/ }), 'Dentist');
+  await expect(names(screen).first()).toBeVisible();
+  expect(requests(server, 'GetGlobalSearchResults')).toMatchObject([
+    server.db
+      .prepare("SELECT id AS GlobalProTypeID, professionId AS UserType FROM keywords WHERE name = 'Dentist'")
+      .get(),
+  ]);
+  await pressBack(screen);
+  await expect(title(screen)).toHaveText('Search Categories');
+  await pressBack(screen);
+  await search(screen, 'dentist');
+  await expect(names(screen).first()).toBeVisible();
+  await pressBack(screen);
   await expect(button(screen, 'More Categories')).toBeVisible();
 });
 

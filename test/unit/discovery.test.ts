@@ -104,6 +104,14 @@ test.each([
     ],
     'Yourself: 1, Pros recommended by friends: 8',
   ],
+  [
+    'relations sent as text',
+    [
+      [8, '1'],
+      [9, '2'],
+    ],
+    'Pros known to you: 9, Pros recommended by friends: 8',
+  ],
   ['the own row alone', [[1, 2]], 'Yourself: 1'],
   [
     'relations that are missing or unknown',
@@ -114,7 +122,9 @@ test.each([
     '8',
   ],
 ])('results are grouped: %s', (_, rows, expected) => {
-  const list = drawn(resultRows(rows.map(([UI, TAT]) => row({ UI, PN: String(UI), TAT: TAT as never }))));
+  const list = drawn(
+    resultRows(rows.map(([UI, TAT]) => row({ UI: Number(UI), PN: String(UI), TAT: TAT as never }))),
+  );
   const groups = [...list.querySelectorAll('ul')].map((group) => {
     const header = group.previousElementSibling;
     const names = texts(group, '.name').join(' ');

@@ -6,7 +6,6 @@ import {
   CategoryLevel,
   type CategoryRow,
   GetSearchByCategory as categorySearch,
-  type KeywordItem,
 } from '../../api/discovery.ts';
 import { hidePlus } from '../../api/envelope.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
@@ -19,6 +18,7 @@ import markup from '../../screens/MSBC.htm?raw';
 import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';
+import { keywordEntry } from '../keywordEntry.ts';
 import { keywordSearch } from '../keywordSearch.ts';
 import { Page, type Sbc, type SbcEvent, sbcStep } from './levels.ts';
 
@@ -42,10 +42,7 @@ const PANES: Record<CategoryLevel, Pane> = {
   [CategoryLevel.keywords]: 'keywords',
 };
 
-const tap = tapFor<{
-  GetSearchByCategory(item: CategoryBrowseItem): unknown;
-  NL_PopularSearch(keyword: KeywordItem): unknown;
-}>();
+const tap = tapFor<{ GetSearchByCategory(item: CategoryBrowseItem): unknown }>();
 
 /** `tile` is the tile of the search home whose category opens at once. */
 export const categories: Screen<{ tile: number } | undefined> = { markup, open };
@@ -136,9 +133,9 @@ function open(view: View, { tile } = { tile: 0 }) {
 function entry({ Type, CN }: CategoryBrowseItem, row: CategoryRow | CategoryKeywordRow): Markup {
   const name = trimmed(row.N);
   if (!name) return html``;
-  if ('I' in row) {
-    const keyword = { label: name, PID: Number(row.CI) || 0, SID: Number(row.I) || 0 };
-    return html`<button class="row" ${tap('NL_PopularSearch', keyword)}><i class="icon" data-icon="search"></i>${name}</button>`;
+  if (Type === CategoryLevel.keywords) {
+    const { CI, I } = row as CategoryKeywordRow;
+    return keywordEntry({ label: name, PID: CI, SID: I });
   }
   const below: CategoryBrowseItem =
     Type === CategoryLevel.categories

@@ -15,14 +15,18 @@ import type { Screen, View } from '../../shell/view.ts';
 import { askForContactsAndPlace } from '../contactsStep.ts';
 import { keywordSearch } from '../keywordSearch.ts';
 import { professionalsBanner } from '../professionalsCount.ts';
+import { loadAllCategories } from './allCategories.ts';
 import { followCounts, NL_ValidateAndGetCountInfo } from './counts.ts';
 import { throughFriends } from './throughFriends.ts';
 
-export const searchHome: Screen = { markup, open };
+/** `allCategories` starts on the list of all categories. */
+export const searchHome: Screen<{ allCategories: boolean } | undefined> = { markup, open };
 
-function open(view: View) {
+function open(view: View, { allCategories } = { allCategories: false }) {
   shell.m_nMinimizetheApp = 0;
-  const panes = new Panes(view, ['home', 'results']);
+  const panes = new Panes(view, ['home', 'results', 'categories']);
+  /** Where back leads from the results. */
+  let searchedFrom: 'home' | 'categories' = 'home';
   const search = keywordSearch(view, () => panes.show('results'));
   show(view.find('#spnProfCount'), professionalsBanner());
   showFooter(view);
@@ -32,11 +36,24 @@ function open(view: View) {
   function back(): void | Promise<void> {
     if (panes.current === 'home') return showpage(HOME);
     search.leave();
-    panes.returnTo('home');
+    returnTo(panes.current === 'results' ? searchedFrom : 'home');
+  }
+
+  function returnTo(pane: typeof searchedFrom): void {
+    searchedFrom = pane;
+    search.setLabel(pane === 'categories' ? 'Enter search term' : undefined);
+    panes.returnTo(pane);
+  }
+
+  async function showAllCategories(): Promise<void> {
+    returnTo('categories');
+    const list = view.find('#divPopSrchLinks');
+    show(list, await loadAllCategories(panes.signal));
   }
 
   return {
     async start() {
+      if (allCategories) showAllCategories();
       loadUser(view);
       callgetstrFCMTokenNo();
       await GetServerDateTime();
@@ -50,6 +67,7 @@ function open(view: View) {
         if (await changePlace(view)) search.repeat();
       },
       cmn_SBCNavigation: (tile: number) => showpage('MSBC.htm', { tile }),
+      NL_PopularSearch: search.searchKeyword,
       NavigateToTovisConnectScreen() {
         view.find<HTMLInputElement>('#txtKeywords').value = '';
         search.search(throughFriends());

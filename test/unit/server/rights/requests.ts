@@ -147,6 +147,8 @@ export const METHOD_ROWS: readonly MethodRow[] = [
   row(places.GetAllProfessionsNew),
   row(discovery.GetTovisProfessionalsWithData, () => POSITION),
   row(discovery.GetKeywordsForGlblSrch, () => ({ strName: 'a' })),
+  row(discovery.GetKeywordsToDisplayGlblSrch),
+  row(discovery.GetProfessionsMaster),
   row(discovery.GetSearchByCategory),
   row(discovery.GetFullProfessionalDetails, (their) => ({ PrfsnlUserId: their.user }), {
     adds: ['profileViews'],
