@@ -3,10 +3,12 @@
  * A missing or malformed field gives an empty cell.
  */
 import type { FullProfileRow, LocationEntry, ProfessionalRow, RecommenderEntry } from '../api/discovery.ts';
+import type { PlaceList } from '../api/recommenders.ts';
 import { html, type Markup, show, tap } from '../core/markup.ts';
 import { recordsIn } from '../core/server.ts';
 import { parseJson } from '../core/store.ts';
 import { dialAddress, trimmed } from '../core/text.ts';
+import { numberOf } from '../core/values.ts';
 import { isPicture, PrepareDefaultImage } from '../device/pictures/addresses.ts';
 import { PrepareDistanceValue } from '../shell/format.ts';
 
@@ -26,7 +28,11 @@ export type Professional<Row extends Fields = Fields> = Row & {
 
 export function readProfessional<Row extends Fields>(row: Row): Professional<Row> {
   const friends = recordsIn(parseJson<RecommenderEntry[]>(row.PB));
-  return { ...row, location: recordsIn(parseJson<LocationEntry[]>(row.L))[0] ?? {}, friends };
+  return { ...row, location: firstLocation(row.L), friends };
+}
+
+function firstLocation(places: PlaceList): Partial<LocationEntry> {
+  return recordsIn(parseJson(places))[0] ?? {};
 }
 
 /** Marks the element that holds a person's cells, a row or the card, so that updates find it. */
@@ -61,8 +67,13 @@ export function title({ TTL, location }: Pick<Professional<ProfessionalRow>, 'TT
 }
 
 /** "Banjara Hills, Hyderabad" */
-export function place({ location }: Professional): string {
+export function place({ location }: Pick<Professional, 'location'>): string {
   return joined(trimmed(location.A), trimmed(location.LC));
+}
+
+/** The same from the unparsed column, for the rows of people who needn't be professionals. */
+export function placeLine(places: PlaceList): string {
+  return place({ location: firstLocation(places) });
 }
 
 /** "1.5 km"; empty for a business whose area isn't known. */
@@ -87,17 +98,27 @@ export function call(row: Pick<Professional, 'CON' | 'location' | 'friends'>): M
 
 /** The average and the number of ratings, or "RATE" while there is none. Opens the reviews. */
 export function ratings(row: Professional, listed?: Listed): Markup {
-  const count = Number(row.RC) || 0;
+  const count = numberOf(row.RC);
   const subPage = count || listed ? 'DirectConnects' : 'Search';
   const context = reviewContext(row, listed?.PT);
-  const open = tap('GetReviewInfo', row.UI, context, listed?.TT ?? 0, String(listed?.PT ?? ''), subPage);
-  const average = count > 0 && row.UR >= 1 ? `Avg.: ${Number(row.UR).toFixed(2)}` : '';
+  const open = tap('GetReviewInfo', row.UI, context, listed?.TT ?? 0, subPage);
+  const average = count > 0 ? averageOf(row) : '';
   return html`<button class="ratings" ${open}>${ratingLabel(average, count)}</button>`;
 }
 
+/** The average and "Reviews", for the lists that show no number of ratings. */
+export function reviewsLink(row: Professional, subPage: string): Markup {
+  const open = tap('GetReviewInfo', row.UI, reviewContext(row), 0, subPage);
+  return html`<button class="ratings" ${open}>${ratingLabel(averageOf(row), 0, 'Reviews')}</button>`;
+}
+
+function averageOf({ UR }: Professional): string {
+  return numberOf(UR) >= 1 ? `Avg.: ${numberOf(UR).toFixed(2)}` : '';
+}
+
 /** The content of a `.ratings` button. */
-export function ratingLabel(average: string, count: number): Markup {
-  return html`<i class="icon" data-icon="${average || count > 0 ? 'star-full' : 'star'}"></i><b>${average}</b>${average && ' '}<span>${count > 0 ? `${count} Rating(s)` : 'RATE'}</span>`;
+export function ratingLabel(average: string, count: number, withoutCount = 'RATE'): Markup {
+  return html`<i class="icon" data-icon="${average || count > 0 ? 'star-full' : 'star'}"></i><b>${average}</b>${average && ' '}<span>${count > 0 ? `${count} Rating(s)` : withoutCount}</span>`;
 }
 
 /** Shows a professional's new figures in all their rows and on their card. A first rating replaces "RATE". */
@@ -158,14 +179,14 @@ export function reviewContext(row: Professional, ProfType = 0): ReviewContext {
     ImgPath: row.IU,
     SD: row.SD,
     IC: row.IC || 0,
-    BN: trimmed(row.location.CN),
+    BN: trimmed(row.location.CN) || trimmed(row.BN),
   };
 }
 
 const LONGEST_KEYWORDS = 50;
 
 /** The keywords, cut where they would fill more than a line or two. */
-export function keywords({ SP }: Professional): string {
+function keywords({ SP }: Professional): string {
   const text = trimmed(SP);
   return text.length > LONGEST_KEYWORDS ? `${text.slice(0, LONGEST_KEYWORDS)}...` : text;
 }

@@ -20,7 +20,7 @@ export function GetPreferredByDetails(friends: RecommenderEntry[], recommendatio
 /** Lists the friends to ask about a professional who has no number. */
 export function GetPreferredByDetailsForCall(friends: RecommenderEntry[]): void {
   const rows = friends.map((friend) => {
-    const number = numberOf(friend);
+    const number = dialLink(friend);
     return html`<tr><td>${friend.PB}${number && html` - ${number}`}</td></tr>`;
   });
   openContacts({
@@ -37,10 +37,10 @@ export function showFriendsAndNumbers(heading: string, friends: RecommenderEntry
 }
 
 function friendRows(friends: RecommenderEntry[]): Markup {
-  return html`${friends.map((friend) => html`<tr><td>${friend.PB}</td><td>${numberOf(friend)}</td></tr>`)}`;
+  return html`${friends.map((friend) => html`<tr><td>${friend.PB}</td><td>${dialLink(friend)}</td></tr>`)}`;
 }
 
-function numberOf({ PB, PBMN }: RecommenderEntry): Markup | undefined {
+function dialLink({ PB, PBMN }: RecommenderEntry): Markup | undefined {
   return PB && PBMN ? GetMobileLink(trimmed(PBMN)) : undefined;
 }
 

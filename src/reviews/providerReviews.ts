@@ -23,7 +23,6 @@ export async function GetReviewInfo(
   userId: number,
   context: ReviewContext,
   listing: number,
-  _professionType: string,
   subPage: string,
 ): Promise<void> {
   if (numberOf(listing) === Listing.listedOnly) return ZNAlert(m_arrFullDetails.MsgRvwNoPrvsn);

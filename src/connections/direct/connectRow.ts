@@ -24,8 +24,7 @@ export function connectRow(row: DirectConnectRow): Markup {
 /** The row under the field names that the shared cells read. */
 function asProfessional({ PUI, PUN, PSP, PCON, L, ...same }: DirectConnectRow) {
   const own = { UI: numberOf(PUI), PN: PUN, SP: PSP, CON: PCON, L: String(L) };
-  const professional = readProfessional({ ...same, ...own, PB: '', TRec: 0, SD: '' });
-  return { ...professional, location: { ...professional.location, CN: same.BN } };
+  return readProfessional({ ...same, ...own, PB: '', TRec: 0, SD: '' });
 }
 
 function recommendSwitch(row: DirectConnectRow): Markup {

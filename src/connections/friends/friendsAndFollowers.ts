@@ -8,7 +8,7 @@ import { perform } from '../../core/operations.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
 import { core } from '../../core/state.ts';
 import { numberOf } from '../../core/values.ts';
-import { name, picture } from '../../discovery/cells.ts';
+import { name, picture, placeLine } from '../../discovery/cells.ts';
 import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MFandF.htm?raw';
 import { Panes } from '../../shell/panes.ts';
@@ -16,7 +16,6 @@ import { showpage } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { AskedFrom } from '../invitations/openers.ts';
-import { placeLine } from '../recommenders/person.ts';
 import { asPerson, showFriends } from './friendsList.ts';
 
 type Tab = 'friends' | 'followers';

@@ -1,10 +1,9 @@
 /** "Professionals Connect": everybody whom the user's friends recommend, with a filter, in pages. */
 import type { ProfessionalRow } from '../../api/discovery.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
-import { append, html, type Markup, show, tap } from '../../core/markup.ts';
+import { append, html, type Markup, show } from '../../core/markup.ts';
 import { perform } from '../../core/operations.ts';
 import { rowsIn } from '../../core/server.ts';
-import { numberOf } from '../../core/values.ts';
 import { filterBox, filterRows, onFilter } from '../../device/lists/filter.ts';
 import * as cells from '../../discovery/cells.ts';
 import { peopleList, personRow } from '../../discovery/rows.ts';
@@ -71,15 +70,9 @@ function open(view: View) {
 
 function connectRow(row: ProfessionalRow, hasPosition: boolean): Markup {
   const professional = cells.readProfessional(row);
-  const { picture, name, title, place, distance, recommenders, call, favourite } = cells;
+  const { picture, name, title, place, distance, reviewsLink, recommenders, call, favourite } = cells;
   return personRow(
     row.UI,
-    html`${picture(professional)}${name(professional)}<p>${title(professional)}</p><p>${place(professional)}</p><b class="distance">${hasPosition && distance(professional)}</b>${reviews(professional)}${recommenders(professional)}${call({ ...professional, location: {} })}${favourite(professional)}`,
+    html`${picture(professional)}${name(professional)}<p>${title(professional)}</p><p>${place(professional)}</p><b class="distance">${hasPosition && distance(professional)}</b>${reviewsLink(professional, 'SrchRslts')}${recommenders(professional)}${call({ ...professional, location: {} })}${favourite(professional)}`,
   );
-}
-
-function reviews(professional: cells.Professional): Markup {
-  const average = numberOf(professional.UR);
-  const open = tap('GetReviewInfo', professional.UI, cells.reviewContext(professional), 0, '', 'SrchRslts');
-  return html`<button class="ratings" ${open}><i class="icon" data-icon="${average >= 1 ? 'star-full' : 'star'}"></i><b>${average >= 1 && Number(average.toFixed(2))}</b> <span>Reviews</span></button>`;
 }

@@ -7,14 +7,13 @@ import { m_arrRecmdUsersRsltsMsgs } from '../../core/messages/discovery.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
 import { GetMobileLink, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
-import { picture } from '../../discovery/cells.ts';
+import { picture, placeLine } from '../../discovery/cells.ts';
 import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MRecmdUsers.htm?raw';
 import { openFromHere } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { AskedFrom, fnLoadNonFollowersList } from '../invitations/openers.ts';
-import { placeLine } from './person.ts';
 
 export const recommenders: Screen = { markup, open };
 

@@ -9,13 +9,12 @@ import { callServer, rowsIn } from '../../core/server.ts';
 import { parseJson } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
 import { numberOf, textOf } from '../../core/values.ts';
-import { joined, picture } from '../../discovery/cells.ts';
+import { joined, picture, placeLine } from '../../discovery/cells.ts';
 import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MProfessionalViewers.htm?raw';
 import { openFromHere } from '../../shell/navigation.ts';
 import { visibleSignal } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';
-import { placeLine } from './person.ts';
 
 export async function NvgteToProfileViewersScreen(): Promise<void> {
   const reply = await callServer(

@@ -9,7 +9,7 @@ import {
 import { ZNAlert } from '../../core/dialogs.ts';
 import { show } from '../../core/markup.ts';
 import { m_arrFullDetails } from '../../core/messages/discovery.ts';
-import { callServer } from '../../core/server.ts';
+import { callServer, recordsIn } from '../../core/server.ts';
 import { parseJson } from '../../core/store.ts';
 import { locationPictures, showBusinessLocations } from '../../places/businessLocations.ts';
 import markup from '../../screens/MFullDetails.htm?raw';
@@ -87,9 +87,9 @@ export async function GetFullProfessionalDetails(
   );
   if (!reply || top() !== asker) return;
   const profile = reply[0] === '1' ? parseJson(reply[1]) : undefined;
-  const row = profile?.Table?.[0];
+  const [row] = recordsIn(profile?.Table);
   if (!row) return ZNAlert(m_arrFullDetails.NoDataFound);
-  openOver('MFullDetails.htm', { row, location: profile.Table1?.[0] ?? {}, origin });
+  openOver('MFullDetails.htm', { row, location: recordsIn(profile?.Table1)[0] ?? {}, origin });
 }
 
 export const card: Screen<CardData> = { markup, open };

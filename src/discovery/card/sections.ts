@@ -21,6 +21,7 @@ import {
   recommenders,
   reviewContext,
 } from '../cells.ts';
+import { isOwn } from '../rows.ts';
 
 /** The main business location; some professionals have none. */
 type Location = Partial<FullProfileLocationRow>;
@@ -56,8 +57,8 @@ function ratings(professional: Professional<FullProfileRow>, isOwnView: boolean)
   };
   const isRated = Math.trunc(UR) > 0;
   const open = isRated
-    ? tap('GetReviewInfo', UI, context, TT, String(PT), 'FullDetails')
-    : tap('GetReviewInfo', UI, context, 0, '', 'Search');
+    ? tap('GetReviewInfo', UI, context, TT, 'FullDetails')
+    : tap('GetReviewInfo', UI, context, 0, 'Search');
   const label = isRated ? ratingLabel(`Avg: ${Number(UR).toFixed(2)}`, Number(RC)) : ratingLabel('', 0);
   return html`<button class="ratings" ${!isOwnView && open}>${label}</button>`;
 }
@@ -65,10 +66,9 @@ function ratings(professional: Professional<FullProfileRow>, isOwnView: boolean)
 /** "Call" dials the professional's own number only; the business numbers are listed with the address. */
 function actions(professional: Professional<FullProfileRow>): Markup {
   const direct = { ...professional, location: {}, friends: [] };
-  const isOneself = Number(professional.UI) === Number(core.m_strUserId);
   return html`<div class="actions">
       ${call(direct)}
-      ${!isOneself && favourite(professional, professional)}
+      ${!isOwn(professional) && favourite(professional, professional)}
       <button ${tap('GetOthersShareFullProfessionalDetails', professional.UI)}><i class="icon" data-icon="share"></i>Share</button>
     </div>
     ${!phoneNumber(direct) && html`<p class="soft">Please contact your tovi to get more information about this professional</p>`}`;

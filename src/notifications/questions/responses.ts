@@ -1,7 +1,7 @@
 /** The responses to a question, each with its professional. */
 import { GetRFSResponseDetailed, type QuestionResponseRow } from '../../api/questions.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
-import { html, type Markup, tap } from '../../core/markup.ts';
+import { html, type Markup } from '../../core/markup.ts';
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
 import { trimmed } from '../../core/text.ts';
@@ -12,12 +12,11 @@ import {
   favourite,
   joined,
   name,
-  type Professional,
   picture,
   place,
   readProfessional,
   recommenders,
-  reviewContext,
+  reviewsLink,
 } from '../../discovery/cells.ts';
 import { isOwn, peopleList, personRow } from '../../discovery/rows.ts';
 
@@ -38,16 +37,10 @@ export function responseCard(row: QuestionResponseRow): Markup {
     professional.UI,
     html`${picture(professional)}${name(professional, SUB_PAGE)}
       <p>${joined(trimmed(row.TTL), trimmed(row.BN))}</p><p>${place(professional)}</p>
-      ${reviews(professional)}${call(professional)}${!isOwn(professional) && favourite(professional)}
+      ${reviewsLink(professional, SUB_PAGE)}${call(professional)}${!isOwn(professional) && favourite(professional)}
       <div class="below">
         ${PrepareSelfDecHTML(row.PN, row.SD)}${recommenders(professional)}
         <blockquote><span class="multiline">${trimmed(row.R)}</span><span class="soft">${row.RUDT}</span></blockquote>
       </div>`,
   );
-}
-
-function reviews(row: Professional): Markup {
-  const rating = numberOf(row.UR);
-  const context = { ...reviewContext(row), BN: trimmed(row.BN) };
-  return html`<button class="ratings" ${tap('GetReviewInfo', row.UI, context, 0, '', SUB_PAGE)}><i class="icon" data-icon="${rating >= 1 ? 'star-full' : 'star'}"></i><b>${rating >= 1 && `Avg.: ${rating.toFixed(2)}`}</b> <span>Reviews</span></button>`;
 }
