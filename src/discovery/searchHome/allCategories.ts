@@ -1,11 +1,11 @@
 /** The search home's list of all keywords, under their professions. */
 import { GetKeywordsToDisplayGlblSrch, GetProfessionsMaster } from '../../api/discovery.ts';
-import { m_strmsgAjaxError, ZNAlert } from '../../core/dialogs.ts';
+import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup } from '../../core/markup.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
 import { numberOf } from '../../core/values.ts';
 import { labelled } from '../../device/keywords/picks.ts';
-import { professionsIn } from '../../places/professions.ts';
+import { receivedProfessions } from '../../places/professions.ts';
 import { keywordEntry } from '../keywordEntry.ts';
 import { emptyList } from '../rows.ts';
 
@@ -15,10 +15,10 @@ export async function loadAllCategories(signal: AbortSignal): Promise<Markup> {
     callServer(GetProfessionsMaster, {}, { signal }),
     callServer(GetKeywordsToDisplayGlblSrch, request, { signal, failText: null }),
   ]);
-  if (professions && professions[0] !== '1') ZNAlert('No profession exist');
+  const named = receivedProfessions(professions);
   if (professions?.[0] !== '1' || keywords?.[0] !== '1') return emptyList(m_strmsgAjaxError);
   const all = labelled(rowsIn(keywords[1]));
-  const groups = professionsIn(professions[1]).map(({ PID, PN }) =>
+  const groups = named.map(({ PID, PN }) =>
     group(PN, all.filter((keyword) => numberOf(keyword.PID) === numberOf(PID)).map(keywordEntry)),
   );
   return html`${groups.length > 0 && html`<p class="list-count">Or choose from list below</p>`}${groups}`;
