@@ -14,21 +14,24 @@ import { emptiest, METHOD_ROWS, type MethodRow, UPLOAD_ROWS, type UploadRow } fr
 
 const server = testServer({ keepLog: false });
 let stranger: Belongings;
+/** The stranger has this one's number in their phone book, and not the next one's. */
 let professional: Belongings;
-/** Was a professional once. Now the number is private, and the main location is the home. */
+let unknownProfessional: Belongings;
+/** Was a professional once. Now the main location is the home, which is private. */
 let plainUser: Belongings;
 
 beforeAll(async () => {
   const furnished = (mobile: string) => furnish(server.db, server.addUser({ mobile, professionId: 7 }));
   stranger = furnished('9100000901');
   professional = furnished('9100000902');
+  unknownProfessional = furnished('9100000904');
   plainUser = furnished('9100000903');
   server.db.prepare('UPDATE questionResponses SET respondedAt = 1 WHERE id = ?').run(plainUser.response);
   await server.post(plainUser.user, UpdateUserDetails21, {
     ...emptiest(UpdateUserDetails21),
     UserName: 'Test User',
   });
-  plainUser.secrets.push(plainUser.mobile);
+  for (const { secrets, mobile } of [unknownProfessional, plainUser]) secrets.push(mobile);
   // Anybody can put a number into their own phone book. That must open nothing.
   server.insert('contacts', { userId: stranger.user, mobile: professional.mobile, name: 'Target' });
 });
@@ -184,7 +187,7 @@ describe.each(ENDPOINTS)('$name (%#)', ({ request, send, boundaries, open, adds,
       expect(column('SELECT total_changes()')).toEqual(changes);
     }
 
-    for (const victim of [professional, plainUser]) {
+    for (const victim of [professional, unknownProfessional, plainUser]) {
       const reply = await attack(victim, () => send(stranger.user, request(victim, stranger)), adds);
       if (ownerOnly) expect(reply).toEqual(['0']);
     }
