@@ -12,7 +12,7 @@ function stop(reason) {
 if (Number.parseInt(process.versions.node, 10) < 22) stop('The phone projects need Node.js 22 or newer.');
 if (existsSync('.env')) process.loadEnvFile();
 // The phones' web views refuse plain HTTP.
-if (URL.parse(process.env.VITE_SERVER ?? '')?.protocol !== 'https:') {
+if (!/^https:\/\/\w/.test(process.env.VITE_SERVER ?? '')) {
   stop('Set VITE_SERVER to the HTTPS address of the server, such as https://kovira.example/Kovira.');
 }
 

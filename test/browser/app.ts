@@ -102,7 +102,7 @@ async function watch(page: Page, alerts: string[], errors: string[]): Promise<vo
 }
 
 /** Writes to the browser's storage what a sign-in would. */
-async function storeLogin(page: Page, server: Server, account: Account): Promise<void> {
+export async function storeLogin(page: Page, server: Server, account: Account): Promise<void> {
   const { mobile } = typeof account === 'string' ? SAMPLE_ACCOUNTS[account] : account;
   const userId = idOf(server, mobile);
   const login = createLogin(server.db, userId, server.clock.now());

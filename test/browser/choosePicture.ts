@@ -1,6 +1,6 @@
 import { type AppScreen, button, isSimulated, pageOf, tap } from './actions.ts';
 
-const PNG = Buffer.from(
+export const PNG = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mPgjvX7DwADWwG2Wk0hGQAAAABJRU5ErkJggg==',
   'base64',
 );
