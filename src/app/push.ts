@@ -1,5 +1,5 @@
 /** What push messages do when they arrive. */
-import { phone } from '../core/state.ts';
+import { core, phone } from '../core/state.ts';
 import { fnNotificationNavigation, GetNotificationsCount } from '../notifications/bell.ts';
 import type { PushMessage, PushService } from '../platform/phone.ts';
 import { CLASSIFIEDS, HOME } from '../shell/navigation.ts';
@@ -42,7 +42,8 @@ async function cmn_NavFromNotifactionToPage(post: string): Promise<void> {
 
 async function openInbox(): Promise<void> {
   await waitForScreen((page) => page !== '');
-  await fnNotificationNavigation('MNewLanding.htm');
+  // Without a login the inbox would lead to the intro, out of the middle of a sign-in.
+  if (core.m_nLoginTrkId > 0) await fnNotificationNavigation('MNewLanding.htm');
 }
 
 const CHECKS = 19;

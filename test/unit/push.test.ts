@@ -104,6 +104,15 @@ describe('a message', () => {
     expect(done).toEqual(expected);
   });
 
+  test('that is tapped during a sign-in leaves the user there', async () => {
+    cmn_OnMessageRecieved();
+    core.m_nLoginTrkId = 0;
+    shell.m_strCurrPage = 'MRegistration.htm';
+    for (const receive of listeners) receive({ ...notice, tap: true });
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(done).toEqual([]);
+  });
+
   test('that starts the app waits for the first screen', async () => {
     cmn_OnMessageRecieved();
     shell.m_strCurrPage = '';
