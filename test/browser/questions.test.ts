@@ -56,7 +56,8 @@ test('a user asks, a professional responds, and the user reads it and closes the
   await asker.getByLabel('mobile number').fill('');
   await tap(asker, 'Help');
   await checkAccessibility(asker, 'share your current location');
-  await pressBack(asker);
+  await asker.getByText('share your current location').click();
+  await expect(asker.getByRole('dialog')).toBeHidden();
   server.replies.set('InsertRequestForServiceNew', { answer: ['1', '1'], times: 1 });
   await tap(asker, 'Submit');
   await expect.poll(() => alerts).toContain('Failed to submit your question. Please try again.');
