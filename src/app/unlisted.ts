@@ -1,14 +1,15 @@
 import './index.ts';
 import { Profession } from '../api/places.ts';
 import { openFrom, openFromHere } from '../shell/navigation.ts';
-import { showpage } from '../shell/screens.ts';
+import { showpage, showRoute } from '../shell/screens.ts';
 import { openWorkspaceScreen } from '../workspace/origins.ts';
 
 /** The screens that no menu opens, each named by its page, with its opener. Only the simulator asks for them. */
 export const unlistedScreens: Record<string, () => Promise<unknown>> = {
   // account
   'MUserToProf.htm': () => showpage('MUserToProf.htm'),
-  'MEditProfile.htm (after registration)': () => showpage('MEditProfile.htm', { fromRegistration: true }),
+  'MEditProfile.htm (after registration)': () =>
+    openFrom('MNewLanding.htm', 'MEditProfile.htm', { fromRegistration: true }),
   // discovery
   'MLanding.htm': () => showpage('MLanding.htm'),
   'MSearch.htm': () => showpage('MSearch.htm', { professionId: Profession.doctor }),
@@ -24,7 +25,11 @@ export const unlistedScreens: Record<string, () => Promise<unknown>> = {
   'MRequestForService.htm (For You)': () => openFromHere('MRequestForService.htm', { comeFrom: 'header' }),
   // workspace: clients, rewards, wall, support
   'MClientInfo.htm': () => openWorkspaceScreen('MClientInfo.htm'),
-  'MAddClient.htm': () => openFrom('MClientInfo.htm', 'MAddClient.htm'),
+  'MAddClient.htm': () =>
+    showRoute({
+      page: 'MAddClient.htm',
+      from: { page: 'MClientInfo.htm', from: { page: 'MNewLanding.htm' } },
+    }),
   'MPhoneContacts.htm': () => openFromHere('MPhoneContacts.htm'),
   'MRewards.htm': () => openWorkspaceScreen('MRewards.htm'),
   'MBlogInfo.htm': () => openWorkspaceScreen('MBlogInfo.htm'),

@@ -374,6 +374,7 @@ test('in registration mode, only finishing asks for the gift voucher', async ({ 
   await tap(page, 'Profile after registration');
   await tap(screen, 'Finish');
   await expect.poll(() => server.db.prepare('SELECT 1 FROM giftVouchers').all()).toHaveLength(1);
+  await expect(screen.locator('[data-page="MNewLanding.htm"]')).toBeVisible();
 });
 
 test('the short way lists a business in three steps', async ({ openApp, server, page, alerts }) => {
