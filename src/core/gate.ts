@@ -99,10 +99,10 @@ export function RedirectToPlayStore(): void {
 
 /** Handles back while a version popup is open. Returns true if none is open. */
 export function MinimizeOrExitAppInVrsnUpgrde(): boolean {
+  if (notice === 'none') return true;
   if (notice === 'upgrade') phone.device?.minimise?.();
-  if (notice === 'maintenance') CloseMntnceActvty();
-  else if (notice === 'offer') ManageRmngAjxCalls();
-  else return notice === 'none';
+  else if (notice === 'maintenance') CloseMntnceActvty();
+  else ManageRmngAjxCalls();
   return false;
 }
 
