@@ -14,6 +14,7 @@ import { callgetstrFCMTokenNo } from '../shell/pushToken.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import type { Screen, View } from '../shell/view.ts';
+import { ManageScreenNavigations } from '../shell/visits.ts';
 import { connections } from './state.ts';
 
 export const professionalCorner: Screen = { markup, open: (view) => open(view, 'users') };
@@ -27,7 +28,7 @@ function open(view: View, others: 'professionals' | 'users') {
 
   async function AssignConCallBackForLanding(): Promise<void> {
     if (!ValidateLoginTrkId()) return;
-    counted = GetRecmdUsersCount();
+    counted = GetRecmdUsersCount(view.page);
     callgetstrFCMTokenNo();
     await loadUserOnce();
   }
@@ -45,7 +46,8 @@ function open(view: View, others: 'professionals' | 'users') {
   return { start: AssignConCallBackForLanding, taps: { MsgUrRecmdrsScreen }, back: leaveHub };
 }
 
-async function GetRecmdUsersCount(): Promise<void> {
+async function GetRecmdUsersCount(page: string): Promise<void> {
+  ManageScreenNavigations(page);
   const reply = await callServer(GetRecommendersCount, {}, { failText: m_strmsgAjaxTimeOut });
   const count = rowsIn(reply?.[1])[0]?.IC;
   if (count !== undefined) connections.m_nRecmdUserCount = numberOf(count);

@@ -13,6 +13,7 @@ import { numberOf } from '../../core/values.ts';
 import { callLinks, placeWithPincode } from '../../places/businessLocations.ts';
 import { openOver } from '../../shell/screens.ts';
 import type { View } from '../../shell/view.ts';
+import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { pictureTiles, type StripName } from './locationPictures.ts';
 
 type CardTap = 'EP_ManageLocationImages' | 'EditLocationData' | 'DeleteLocationDetails';
@@ -59,7 +60,10 @@ export function businessLocations(view: View, showPicturesView: () => void) {
   }
 
   async function edit(location?: UserLocationRow): Promise<void> {
-    if (await openOver('MLocations.htm', location)) await GetUserLocationsDetails();
+    ManageScreenNavigations('MLocations.htm');
+    const isSaved = await openOver('MLocations.htm', location);
+    if (!view.signal.aborted) ManageScreenNavigations(view.page);
+    if (isSaved) await GetUserLocationsDetails();
   }
 
   /** A lone further location without an address is completed before another is added. */
