@@ -1,6 +1,6 @@
 /** Fetches the counts of users and friends, and stores them for the screens that show them. */
 import { GetUsersAndFrndsCount } from '../api/classifieds.ts';
-import { type CallOptions, callServer, rowsIn } from '../core/server.ts';
+import { acceptedRows, type CallOptions, callServer } from '../core/server.ts';
 import { stored } from '../core/store.ts';
 import { numberOf } from '../core/values.ts';
 
@@ -9,7 +9,7 @@ export const countArrivals = new EventTarget();
 
 export async function GetPplUsersAndFrndsCountInfo(options?: CallOptions): Promise<void> {
   const reply = await callServer(GetUsersAndFrndsCount, {}, options);
-  const [counts] = reply?.[0] === '1' ? rowsIn(reply[1]) : [];
+  const [counts] = acceptedRows(reply);
   if (!counts) return;
   stored.write('TovisConnectCount', String(numberOf(counts.TOVIC)));
   stored.write('KoviraTotalUsersCount', String(numberOf(counts.PTU)));

@@ -1,12 +1,12 @@
 /** The server's two lists of categories. The last reply of each is kept for the whole run. */
 import { GetQACategoryMaster, GetQADDLCategoryMaster } from '../api/classifieds.ts';
-import { type CallOptions, callServer, rowsIn } from '../core/server.ts';
+import { acceptedRows, type CallOptions, callServer } from '../core/server.ts';
 import { classifieds } from './state.ts';
 
 /** Loads the categories that posts are made in. False if none arrived. */
 export async function GetQorAdCategories(options: CallOptions): Promise<boolean> {
   const reply = await callServer(GetQACategoryMaster, {}, options);
-  const rows = reply?.[0] === '1' ? rowsIn(reply[1]) : [];
+  const rows = acceptedRows(reply);
   if (rows.length > 0) classifieds.m_strArrCategories = rows;
   return rows.length > 0;
 }
@@ -14,7 +14,7 @@ export async function GetQorAdCategories(options: CallOptions): Promise<boolean>
 /** Loads the categories of the list's filter. False if none arrived. */
 export async function GetQorAdDDLCategories(options: CallOptions): Promise<boolean> {
   const reply = await callServer(GetQADDLCategoryMaster, {}, options);
-  const rows = reply?.[0] === '1' ? rowsIn(reply[1]) : [];
+  const rows = acceptedRows(reply);
   if (rows.length > 0) classifieds.m_strArrDDLCategories = rows;
   return rows.length > 0;
 }

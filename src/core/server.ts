@@ -112,6 +112,13 @@ export function rowsIn<Row>(text: Json<DataSet<Row>> | undefined): Row[] {
   return recordsIn(parseJson(text)?.Table);
 }
 
+/** The rows in a reply's second slot; none if the reply is missing or its status isn't "1". */
+export function acceptedRows<Row>(
+  reply: readonly [status?: string, rows?: Json<DataSet<Row>>, ...rest: unknown[]] | null,
+): Row[] {
+  return reply?.[0] === '1' ? rowsIn(reply[1]) : [];
+}
+
 /** The objects in what should be a list of them; anything else is dropped. */
 export function recordsIn<Row>(list: readonly Row[] | undefined): Row[] {
   return Array.isArray(list)

@@ -41,12 +41,12 @@ export function belongsTo(userId: number): Markup {
 }
 
 /** All rows and cards of a person, including those under an overlay. */
-export function rowsOf(userId: number): HTMLElement[] {
+function elementsOf(userId: number): HTMLElement[] {
   return [...document.querySelectorAll<HTMLElement>(`[data-user="${Number(userId)}"]`)];
 }
 
 function cellsOf(userId: number, selector: string): Element[] {
-  return rowsOf(userId).flatMap((row) => row.querySelector(selector) ?? []);
+  return elementsOf(userId).flatMap((row) => row.querySelector(selector) ?? []);
 }
 
 /** The picture; a tap enlarges it. */

@@ -8,7 +8,7 @@ import {
   type UserLocationRow,
 } from '../api/places.ts';
 import { html, type Markup, show, tap } from '../core/markup.ts';
-import { callServer, recordsIn, rowsIn } from '../core/server.ts';
+import { acceptedRows, callServer, recordsIn } from '../core/server.ts';
 import { parseJson } from '../core/store.ts';
 import { GetMobileLink, trimmed } from '../core/text.ts';
 import { PrepareDefaultImage } from '../device/pictures/addresses.ts';
@@ -46,7 +46,7 @@ export async function locationPictures(location: number, signal: AbortSignal): P
     { LocationID: location },
     { signal, overlay: false },
   );
-  const pictures = reply?.[0] === '1' ? rowsIn(reply[1]) : [];
+  const pictures = acceptedRows(reply);
   return pictures.length > 0 ? pictureStrip(pictures) : undefined;
 }
 

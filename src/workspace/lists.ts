@@ -1,8 +1,10 @@
 /** What the client list and the wall share: deleting a row, and the return from a form that changed the list. */
+
 import type { DeleteProfClientInfo } from '../api/clients.ts';
-import { isConfirmed, m_strmsgAjaxTimeOut, ZNAlert } from '../core/dialogs.ts';
+import { confirmAndSave } from '../core/confirmedSave.ts';
+import { m_strmsgAjaxTimeOut, ZNAlert } from '../core/dialogs.ts';
 import { isOnLineMode } from '../core/online.ts';
-import { noErrorIn, save } from '../core/server.ts';
+import { noErrorIn } from '../core/server.ts';
 import { goBack } from '../shell/navigation.ts';
 import { type Page, ReloadCurrPage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
@@ -14,15 +16,18 @@ export async function deleteRow(
   nAutoID: number,
   texts: Record<'question' | 'deleted' | 'refused', string>,
 ): Promise<boolean> {
-  if (!isOnLineMode() || !(await isConfirmed(texts.question, { proceed: 'OK', cancel: 'Cancel' })))
-    return false;
-  const reply = await save(
+  if (!isOnLineMode()) return false;
+  return confirmAndSave(
     method,
     { nAutoID },
-    { isSaved: noErrorIn(1), failText: m_strmsgAjaxTimeOut, onRefusal: () => ZNAlert(texts.refused) },
+    {
+      question: texts.question,
+      doneText: texts.deleted,
+      isSaved: noErrorIn(1),
+      failText: m_strmsgAjaxTimeOut,
+      onRefusal: () => ZNAlert(texts.refused),
+    },
   );
-  if (reply) ZNAlert(texts.deleted);
-  return reply !== null;
 }
 
 /** After a form's save. A user who went back while it ran sees a list from before the save, so that is reloaded. */

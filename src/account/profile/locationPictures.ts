@@ -1,4 +1,5 @@
 /** The pictures of one of the user's locations as tiles, followed by empty tiles up to the limit. */
+import { confirmAndSave } from '../../core/confirmedSave.ts';
 import '../../device/pictures/field.css';
 import {
   DeleteUserLocationImages,
@@ -7,7 +8,7 @@ import {
   type LocationImageRow,
 } from '../../api/places.ts';
 import { LocationPictureUpload } from '../../api/uploads.ts';
-import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
+import { ZNAlert } from '../../core/dialogs.ts';
 import { html, show, tapFor } from '../../core/markup.ts';
 import { m_arrLocationsMsgs } from '../../core/messages/account.ts';
 import { callServer, rowsIn, save } from '../../core/server.ts';
@@ -90,10 +91,14 @@ async function SaveLocationImage(
   return true;
 }
 
-async function DeleteLocationImage(LocationId: number, LIAutoId: number): Promise<boolean> {
-  const { msgCnfrmLctnImgDlte, msgFldDlteLctnImg: failText, msgSuccDlteLctnImage } = m_arrLocationsMsgs;
-  if (!(await isConfirmed(msgCnfrmLctnImgDlte, { proceed: 'OK', cancel: 'Cancel' }))) return false;
-  if (!(await save(DeleteUserLocationImages, { LIAutoId, LocationId }, { failText }))) return false;
-  ZNAlert(msgSuccDlteLctnImage);
-  return true;
+function DeleteLocationImage(LocationId: number, LIAutoId: number): Promise<boolean> {
+  return confirmAndSave(
+    DeleteUserLocationImages,
+    { LIAutoId, LocationId },
+    {
+      question: m_arrLocationsMsgs.msgCnfrmLctnImgDlte,
+      doneText: m_arrLocationsMsgs.msgSuccDlteLctnImage,
+      failText: m_arrLocationsMsgs.msgFldDlteLctnImg,
+    },
+  );
 }

@@ -1,10 +1,12 @@
 /** A professional's locations on Edit Profile: the main address's pictures, and a card for each further one. */
+
 import { LocationAction, ManageUserLocationsNew } from '../../api/locations.ts';
 import { GetUserLocationsDetailsNew, type UserLocationRow } from '../../api/places.ts';
-import { isConfirmed, KoviraConfirm, ZNAlert } from '../../core/dialogs.ts';
+import { confirmAndSave } from '../../core/confirmedSave.ts';
+import { KoviraConfirm, ZNAlert } from '../../core/dialogs.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { m_arrEdtPrfleMsgs, m_arrLocationsMsgs } from '../../core/messages/account.ts';
-import { callServer, recordsIn, save } from '../../core/server.ts';
+import { callServer, recordsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { core, isApp } from '../../core/state.ts';
 import { parseJson } from '../../core/store.ts';
@@ -157,11 +159,12 @@ const NO_FORM = {
   PinCode: '',
 } as const;
 
-async function removeLocation(nLAutoID: number): Promise<boolean> {
-  const { msgCnfrmLctnDlte, msgFailUpd: failText, msgDlteSucc } = m_arrLocationsMsgs;
-  if (!(await isConfirmed(msgCnfrmLctnDlte, { proceed: 'OK', cancel: 'Cancel' }))) return false;
+function removeLocation(nLAutoID: number): Promise<boolean> {
   const request = { ...NO_FORM, nAction: LocationAction.remove, nLAutoID };
-  if (!(await save(ManageUserLocationsNew, request, { failText, overlay: true }))) return false;
-  ZNAlert(msgDlteSucc);
-  return true;
+  return confirmAndSave(ManageUserLocationsNew, request, {
+    question: m_arrLocationsMsgs.msgCnfrmLctnDlte,
+    doneText: m_arrLocationsMsgs.msgDlteSucc,
+    failText: m_arrLocationsMsgs.msgFailUpd,
+    overlay: true,
+  });
 }

@@ -1,10 +1,11 @@
 /** The profile picture. Choosing and removing it are saved at once, without the form. */
+
 import { DeleteUserProfileImage } from '../../api/account.ts';
 import { ProfilePictureUpload } from '../../api/uploads.ts';
-import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
+import { confirmAndSave } from '../../core/confirmedSave.ts';
+import { ZNAlert } from '../../core/dialogs.ts';
 import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
-import { save } from '../../core/server.ts';
 import { stored } from '../../core/store.ts';
 import { bindPictureField, type PictureField } from '../../device/pictures/field.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
@@ -30,10 +31,12 @@ async function SaveProfilePic(field: PictureField, file: File, signal: AbortSign
 }
 
 async function EP_DeletePctre(field: PictureField): Promise<void> {
-  if (!(await isConfirmed(m_arrEdtPrfleMsgs.msgCnfrmPrfleImgDlte, { proceed: 'OK', cancel: 'Cancel' })))
-    return;
-  if (!(await save(DeleteUserProfileImage, {}, { failText: m_arrEdtPrfleMsgs.msgFldDltePrfleImg }))) return;
+  const texts = {
+    question: m_arrEdtPrfleMsgs.msgCnfrmPrfleImgDlte,
+    doneText: m_arrEdtPrfleMsgs.msgSuccDltePrfleImage,
+    failText: m_arrEdtPrfleMsgs.msgFldDltePrfleImg,
+  };
+  if (!(await confirmAndSave(DeleteUserProfileImage, {}, texts))) return;
   changeOwnRecord({ UIP: '' });
   field.reset();
-  ZNAlert(m_arrEdtPrfleMsgs.msgSuccDltePrfleImage);
 }

@@ -1,4 +1,5 @@
 /** What the menus and links of a post do, in the lists and in the detail alike. */
+
 import {
   type ClassifiedPostRow,
   DeleteQorAdIDFromList,
@@ -6,9 +7,9 @@ import {
   postActionRecord,
   UpdateQorAdFlagFromList,
 } from '../../api/classifieds.ts';
-import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
+import { confirmAndSave } from '../../core/confirmedSave.ts';
 import { m_arrQorAdMsgs as msgs } from '../../core/messages/classifieds.ts';
-import { noErrorIn, save } from '../../core/server.ts';
+import { noErrorIn } from '../../core/server.ts';
 import { numberOf } from '../../core/values.ts';
 import { showFriendsAndNumbers } from '../../discovery/recommendersPopup.ts';
 import { cmn_ArrsortResults } from '../../shell/format.ts';
@@ -45,33 +46,28 @@ function showFriendsOf(post: ClassifiedPostRow): void {
 }
 
 async function report(post: ClassifiedPostRow): Promise<boolean> {
-  if (!(await isOk(msgs.msgPubFlagConfirm))) return false;
   const request = { QAID: idOf(post), QAProfUserId: numberOf(post.UID) };
-  const options = { isSaved: noErrorIn(1), failText: msgs.msgFailFlag };
-  if (!(await save(UpdateQorAdFlagFromList, request, options))) return false;
-  post.S = 1;
-  ZNAlert(msgs.msgSuccFlag);
-  return true;
+  const isReported = await confirmAndSave(UpdateQorAdFlagFromList, request, {
+    question: msgs.msgPubFlagConfirm,
+    doneText: msgs.msgSuccFlag,
+    failText: msgs.msgFailFlag,
+    isSaved: noErrorIn(1),
+  });
+  if (isReported) post.S = 1;
+  return isReported;
 }
 
-async function hide(post: ClassifiedPostRow): Promise<boolean> {
-  if (!(await isOk(msgs.msgPubDeleteConfirm))) return false;
-  const options = { isSaved: noErrorIn(1), failText: msgs.msgFailDelQstn };
-  if (!(await save(DeleteQorAdIDFromList, { QAID: idOf(post) }, options))) return false;
-  ZNAlert(msgs.msgSuccDelQstn);
-  return true;
+const DELETION_TEXTS = { doneText: msgs.msgSuccDelQstn, failText: msgs.msgFailDelQstn };
+
+function hide(post: ClassifiedPostRow): Promise<boolean> {
+  const options = { ...DELETION_TEXTS, question: msgs.msgPubDeleteConfirm, isSaved: noErrorIn(1) };
+  return confirmAndSave(DeleteQorAdIDFromList, { QAID: idOf(post) }, options);
 }
 
-async function moderate(post: ClassifiedPostRow, action: OwnPostAction): Promise<boolean> {
-  const deletes = action === 'delete';
-  if (!(await isOk(deletes ? msgs.msgDeleteConfirm : msgs.msgResponseConfirm))) return false;
-  const failText = deletes ? msgs.msgFailDelQstn : undefined;
-  if (!(await save(ManagePostAQuestionMessage, postActionRecord(action, idOf(post)), { failText })))
-    return false;
-  if (deletes) ZNAlert(msgs.msgSuccDelQstn);
-  return true;
-}
-
-function isOk(question: string): Promise<boolean> {
-  return isConfirmed(question, { proceed: 'OK', cancel: 'Cancel' });
+function moderate(post: ClassifiedPostRow, action: OwnPostAction): Promise<boolean> {
+  const texts =
+    action === 'delete'
+      ? { ...DELETION_TEXTS, question: msgs.msgDeleteConfirm }
+      : { question: msgs.msgResponseConfirm };
+  return confirmAndSave(ManagePostAQuestionMessage, postActionRecord(action, idOf(post)), texts);
 }

@@ -11,7 +11,7 @@ import { whileDisabled } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../core/messages/classifieds.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { acceptedRows, callServer } from '../../core/server.ts';
 import { core, Env, phone } from '../../core/state.ts';
 import { trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
@@ -64,7 +64,7 @@ async function fetchNotifiedPost(frame: Frame, pane: View, QorAdID: number): Pro
   const { signal } = pane;
   const reply = await callServer(GetFullPostDetailsOnNtfcn, { QorAdID }, { signal });
   if (!reply) return;
-  const [post] = reply[0] === '1' ? rowsIn(reply[1]) : [];
+  const [post] = acceptedRows(reply);
   if (!post) return ZNAlert(msgs.msgFailGetDetailedInfo);
   if (numberOf(post.ST) >= 0) {
     return GetQorAFullPostInfo(

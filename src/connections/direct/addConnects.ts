@@ -2,7 +2,7 @@
 import { type ContactWithoutProRow, GetCntsWOPros } from '../../api/directConnects.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { acceptedRows, callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { trimmed } from '../../core/text.ts';
 import { cmn_ContactsCall, waitForSync } from '../../device/contacts.ts';
@@ -30,7 +30,7 @@ export function openAddConnects(view: View, signal: AbortSignal, added: () => vo
     const reply = await callServer(GetCntsWOPros, {}, { signal: loading });
     if (loading.aborted) return;
     if (reply) {
-      contacts = reply[0] === '1' ? rowsIn(reply[1]) : [];
+      contacts = acceptedRows(reply);
       draw();
     } else if (contacts.length === 0) {
       message.textContent = m_strmsgAjaxError;

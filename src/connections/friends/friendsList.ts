@@ -4,7 +4,7 @@ import { type FriendRow, GetFriendsDetails, type PersonRow } from '../../api/fri
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show, tap } from '../../core/markup.ts';
 import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { acceptedRows, callServer } from '../../core/server.ts';
 import { stored } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
 import { ownRecord } from '../../core/user.ts';
@@ -23,7 +23,7 @@ export async function showFriends(view: View, signal: AbortSignal, counted: 'tot
   if (!reply) return show(list, emptyList(m_strmsgAjaxError));
   const total = numberOf(reply[2]);
   if (reply.length > 0 && total !== numberOf(ownRecord()?.FC)) GetUserDetails(view.signal);
-  const rows = reply[0] === '1' ? rowsIn(reply[1]) : [];
+  const rows = acceptedRows(reply);
   if (rows.length === 0) return show(list, emptyList(m_arrFriendsRsltsMsgs.MsgNoFrndsForUser));
   show(list, html`${counts(counted === 'total' ? total : rows.length)}${peopleList(rows.map(friendRow))}`);
 }

@@ -3,7 +3,7 @@ import { type FriendsProfessionalRow, GetUserFriendsResults } from '../../api/fr
 import { m_strmsgAjaxError, ZNAlert } from '../../core/dialogs.ts';
 import { html, type Markup, show } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { acceptedRows, callServer } from '../../core/server.ts';
 import { trimmed } from '../../core/text.ts';
 import {
   call,
@@ -39,7 +39,7 @@ async function showProfessionals(view: View, FrndUserId: number): Promise<void> 
   );
   if (!reply) return show(list, emptyList(m_strmsgAjaxError));
   if (reply[0] !== '1') ZNAlert('No Data Found');
-  const rows = reply[0] === '1' ? rowsIn(reply[1]).filter((row) => !isOwn(row)) : [];
+  const rows = acceptedRows(reply).filter((row) => !isOwn(row));
   show(list, rows.length > 0 ? peopleList(rows.map(friendsProfessionalRow)) : emptyList(m_arrNLMsgs.NoRslts));
 }
 

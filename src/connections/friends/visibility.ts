@@ -10,7 +10,7 @@ import {
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
-import { callServer, noErrorIn, rowsIn, save } from '../../core/server.ts';
+import { acceptedRows, callServer, noErrorIn, save } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { core } from '../../core/state.ts';
 import { textOf } from '../../core/values.ts';
@@ -34,7 +34,7 @@ function open(view: View) {
     const reply = await callServer(GetUserFriendsList, {}, { signal });
     if (signal.aborted) return;
     if (!reply) return show(content, emptyList(m_strmsgAjaxError));
-    const rows = reply[0] === '1' ? rowsIn(reply[1]) : [];
+    const rows = acceptedRows(reply);
     const hasNoFriends = reply.length > 0 && rows.length === 0;
     show(content, hasNoFriends ? emptyList(m_arrFriendsRsltsMsgs.MsgNoFrndsForUser) : groups(rows));
   }

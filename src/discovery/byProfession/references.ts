@@ -8,7 +8,7 @@ import {
   GetUserCntsPrfrdPros,
 } from '../../api/references.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { acceptedRows, callServer, rowsIn } from '../../core/server.ts';
 import { GetMobileLink, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { PrepareDefaultImage } from '../../device/pictures/addresses.ts';
@@ -56,8 +56,7 @@ function open(view: View): Behaviour {
         { UCUserId, ProfessionType },
         { signal: view.signal },
       );
-      const rows =
-        reply?.[0] === '1' ? rowsIn(reply[1]).filter(({ PT }) => numberOf(PT) === ProfessionType) : [];
+      const rows = acceptedRows(reply).filter(({ PT }) => numberOf(PT) === ProfessionType);
       if (rows.length === 0) return;
       show(list, html`${rows.map(professionalRow)}`);
     }

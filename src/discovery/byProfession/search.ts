@@ -9,7 +9,7 @@ import {
 import { m_strmsgAjaxError, ZNAlert } from '../../core/dialogs.ts';
 import { show } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { acceptedRows, callServer, rowsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { core, Env } from '../../core/state.ts';
 import { filled, trimmed } from '../../core/text.ts';
@@ -148,7 +148,7 @@ async function GetAutoCompleteForSearch(ProfessionId: number, signal: AbortSigna
   const reply = await callServer(GetSpecNameAndProfName, { ProfessionId }, { signal });
   if (!reply?.length) return [];
   if (reply[0] !== '1') ZNAlert('No specializations exist for the selected profession');
-  const names = reply[0] === '1' ? rowsIn(reply[1]) : [];
+  const names = acceptedRows(reply);
   discovery.namesByProfession[ProfessionId] = names;
   return names;
 }

@@ -1,4 +1,5 @@
 /** The list of notices that both inboxes show: loading, marking read and deleting. */
+import { confirmAndSave } from '../../core/confirmedSave.ts';
 import './noticeList.css';
 import {
   DeleteUserNotifications as deleteMethod,
@@ -9,11 +10,11 @@ import {
   PRODUCT_SENDER,
 } from '../../api/notifications.ts';
 import { listDate } from '../../core/dates.ts';
-import { isConfirmed, m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { m_arrNtfcnRsltsMsgs } from '../../core/messages/notifications.ts';
-import { callServer, rowsIn, save } from '../../core/server.ts';
+import { acceptedRows, callServer } from '../../core/server.ts';
 import { phone } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
@@ -45,7 +46,7 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
     const reply = await callServer(listMethod, {}, { signal });
     if (signal.aborted) return;
     isLoaded = reply !== null;
-    if (reply) draw(reply[0] === '1' ? rowsIn(reply[1]) : []);
+    if (reply) draw(acceptedRows(reply));
     else if (list.childElementCount === 0) message.textContent = m_strmsgAjaxError;
   }
 
@@ -56,10 +57,9 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
   }
 
   async function DeleteUserNotifications(nID: number): Promise<void> {
-    if (!(await isConfirmed(m_arrMsgs.msgCnfrmNtfcDlte, { proceed: 'OK', cancel: 'Cancel' }))) return;
     const { signal } = tabs;
-    const failText = m_arrNtfcnRsltsMsgs.MsgFailDeleteSWM;
-    if (!(await save(deleteMethod, { nID }, { failText }))) return;
+    const texts = { question: m_arrMsgs.msgCnfrmNtfcDlte, failText: m_arrNtfcnRsltsMsgs.MsgFailDeleteSWM };
+    if (!(await confirmAndSave(deleteMethod, { nID }, texts))) return;
     isLoaded = false;
     if (!signal.aborted) await GetNotificationDetails();
   }

@@ -10,7 +10,7 @@ import {
 } from '../../api/preferences.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
-import { callServer, rowsIn, save } from '../../core/server.ts';
+import { acceptedRows, callServer, save } from '../../core/server.ts';
 import { trimmed } from '../../core/text.ts';
 import markup from '../../screens/MSystemNtfcns.htm?raw';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
@@ -50,7 +50,7 @@ function open(view: View, signal: AbortSignal): Behaviour {
 
   async function GetSystemNotifications(): Promise<void> {
     const reply = await callServer(loadMethod, {}, { signal });
-    const [row] = reply?.[0] === '1' ? rowsIn(reply[1]) : [];
+    const [row] = acceptedRows(reply);
     if (row) paint(valuesIn(row));
     // A user without stored preferences starts with everything off.
     else if (reply?.[0] === '1' && !values) paint({});

@@ -4,7 +4,7 @@ import type { RowsReply } from '../../api/method.ts';
 import { GetAllRequestForService, GetRequestForServiceNew, GetRFSResponseNew } from '../../api/questions.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show } from '../../core/markup.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { acceptedRows, callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { Panes } from '../../shell/panes.ts';
 import type { View } from '../../shell/view.ts';
@@ -68,5 +68,5 @@ async function fetchRows(tab: Tab, RFSProfID: number, signal: AbortSignal): Prom
 
 function drawn<Row>(reply: RowsReply<Row> | null, draw: (row: Row) => Markup): Markup[] | undefined {
   if (!reply) return undefined;
-  return reply[0] === '1' ? rowsIn(reply[1]).map(draw) : [];
+  return acceptedRows(reply).map(draw);
 }

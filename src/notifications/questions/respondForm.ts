@@ -16,8 +16,9 @@ export function respondForm(form: View, row: ReceivedQuestionRow, saved: () => u
   async function RFS_RespondRequest(): Promise<void> {
     const text = box.value.trim();
     const type = numberOf(row.RI) ? ResponseType.intoRow : ResponseType.withoutRow;
-    if (!check(box, text !== '', m_arrRFSMsgs.msgEntrRspnse) || !(await saveResponse(row, type, text)))
-      return;
+    if (!check(box, text !== '', m_arrRFSMsgs.msgEntrRspnse)) return;
+    const failText = m_arrRFSMsgs.msgFailSaveRspnse;
+    if (!(await save(ManageRFSResponseNew, responseRequest(row, type, text), { failText }))) return;
     if (type === ResponseType.intoRow) ZNAlert(m_arrRFSMsgs.msgSuccSaveRspnse);
     await saved();
   }
@@ -25,11 +26,11 @@ export function respondForm(form: View, row: ReceivedQuestionRow, saved: () => u
   return { taps: { RFS_RespondRequest } };
 }
 
-export function saveResponse({ RI, RPUI, I }: ReceivedQuestionRow, Type: ResponseType, ResponseText: string) {
+export function responseRequest(
+  { RI, RPUI, I }: ReceivedQuestionRow,
+  Type: ResponseType,
+  ResponseText: string,
+) {
   const ProUserID = numberOf(RPUI) || numberOf(core.m_strUserId);
-  return save(
-    ManageRFSResponseNew,
-    { Type, ResponseText, AutoID: numberOf(RI), ProUserID, RFSID: numberOf(I) },
-    { failText: m_arrRFSMsgs.msgFailSaveRspnse },
-  );
+  return { Type, ResponseText, AutoID: numberOf(RI), ProUserID, RFSID: numberOf(I) };
 }

@@ -2,7 +2,7 @@
 import { type ClientRow, GetProfClientInfo } from '../../api/clients.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { m_arrPrfsnlClientMsgs, m_arrVacationNtfMsgs } from '../../core/messages/workspace.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { acceptedRows, callServer } from '../../core/server.ts';
 import { numberOf } from '../../core/values.ts';
 import { SelectionList } from '../../device/lists/selectionList.ts';
 import markup from '../../screens/MContacts.htm?raw';
@@ -27,7 +27,7 @@ function open(view: View<ClientRow[]>, { selected }: Args): Behaviour {
     const reply = await callServer({ ...GetProfClientInfo, slow: false }, {}, { signal: view.signal });
     if (!reply) return list.showMessage(m_arrVacationNtfMsgs.MsgNewDetailsFail);
     const ticked = new Set(selected);
-    list.showRows(reply[0] === '1' ? rowsIn(reply[1]) : [], ({ ID }) => ticked.has(numberOf(ID)));
+    list.showRows(acceptedRows(reply), ({ ID }) => ticked.has(numberOf(ID)));
   }
 
   function SaveSelectedClients(): void {

@@ -1,4 +1,5 @@
 /** What "Sent" and the two histories share: loading, the status of a message, and deleting one. */
+import { confirmAndSave } from '../../core/confirmedSave.ts';
 import './messageList.css';
 import {
   BEING_PROCESSED,
@@ -8,10 +9,10 @@ import {
   MessageStatus,
 } from '../../api/clientMessages.ts';
 import type { Method, RowsReply } from '../../api/method.ts';
-import { isConfirmed, m_strmsgAjaxTimeOut, ZNAlert } from '../../core/dialogs.ts';
+import { m_strmsgAjaxTimeOut, ZNAlert } from '../../core/dialogs.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_SWMArrMsgs } from '../../core/messages/workspace.ts';
-import { callServer, noErrorIn, rowsIn, save } from '../../core/server.ts';
+import { callServer, noErrorIn, rowsIn } from '../../core/server.ts';
 import { numberOf } from '../../core/values.ts';
 
 const tap = tapFor<{ DeleteProCornerHistory(id: number, kind: number): unknown }>();
@@ -67,16 +68,19 @@ export function deleteTaps(reload: () => Promise<void>) {
 /** Asks first, tells the outcome, and returns whether the message was deleted. */
 async function deleteMessage(nAutoId: number, kind: number): Promise<boolean> {
   const method = DELETE_METHODS[kind];
-  const isWanted = await isConfirmed(m_SWMArrMsgs.MsgDltCnfrmtn, { proceed: 'OK', cancel: 'Cancel' });
-  if (!isWanted || !method) return false;
+  if (!method) return false;
   const failText = m_SWMArrMsgs.MsgFailDeleteSWM;
-  const onRefusal = ([status, error]: readonly (string | undefined)[]) =>
-    ZNAlert(status === '1' && error === BEING_PROCESSED ? m_SWMArrMsgs.MsgSWMRecInProgress : failText);
-  const reply = await save(
+  return confirmAndSave(
     method,
     { nAutoId },
-    { isSaved: noErrorIn(1), failText, timeoutText: m_strmsgAjaxTimeOut, onRefusal },
+    {
+      question: m_SWMArrMsgs.MsgDltCnfrmtn,
+      doneText: m_SWMArrMsgs.MsgSuccDeleteSWM,
+      isSaved: noErrorIn(1),
+      failText,
+      timeoutText: m_strmsgAjaxTimeOut,
+      onRefusal: ([status, error]) =>
+        ZNAlert(status === '1' && error === BEING_PROCESSED ? m_SWMArrMsgs.MsgSWMRecInProgress : failText),
+    },
   );
-  if (reply) ZNAlert(m_SWMArrMsgs.MsgSuccDeleteSWM);
-  return reply !== null;
 }

@@ -1,7 +1,7 @@
 /** The price of an item, and the price or rent of a property with its unit. */
 import { GetQAPropertyRentalsDDL, GetQARealEstateSalesDDL } from '../../../api/classifieds.ts';
 import { html, show } from '../../../core/markup.ts';
-import { callServer, rowsIn } from '../../../core/server.ts';
+import { acceptedRows, callServer } from '../../../core/server.ts';
 import { accepted, trimmed } from '../../../core/text.ts';
 import { numberOf } from '../../../core/values.ts';
 import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
@@ -56,7 +56,7 @@ function priceWithUnit(form: Form, box: Box, { id, method, preselected }: Units)
   return {
     async start() {
       const reply = await callServer(method, {}, { signal: form.view.signal });
-      const rows = reply?.[0] === '1' ? rowsIn(reply[1]) : [];
+      const rows = acceptedRows(reply);
       const usual = rows.find(({ ID }) => numberOf(ID) === preselected);
       offer(
         rows.map(({ NAME }) => trimmed(NAME)),

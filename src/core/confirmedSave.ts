@@ -1,0 +1,22 @@
+import type { Method, Slots } from '../api/method.ts';
+import { isConfirmed, ZNAlert } from './dialogs.ts';
+import { type SaveOptions, save } from './server.ts';
+
+interface ConfirmedSaveOptions<Reply> extends SaveOptions<Reply> {
+  /** Asked first, with "OK" and "Cancel". */
+  question: string;
+  /** The toast after a success. */
+  doneText?: string;
+}
+
+/** A save that needs the user's confirmation, such as a deletion. Returns whether it was made. */
+export async function confirmAndSave<Request extends object, Reply extends Slots>(
+  method: Method<Request, Reply>,
+  request: NoInfer<Request>,
+  { question, doneText, ...options }: ConfirmedSaveOptions<NoInfer<Reply>>,
+): Promise<boolean> {
+  if (!(await isConfirmed(question, { proceed: 'OK', cancel: 'Cancel' }))) return false;
+  if (!(await save(method, request, options))) return false;
+  if (doneText) ZNAlert(doneText);
+  return true;
+}
