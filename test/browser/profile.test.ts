@@ -371,7 +371,7 @@ test('in registration mode, only finishing asks for the gift voucher', async ({ 
   await pressBack(screen);
   await expect(button(screen, 'Find Professionals')).toBeVisible();
   expect(requests(server, 'SendGiftVoucherToProfessional')).toEqual([]);
-  await tap(page, 'Profile after registration');
+  await tap(page, 'MEditProfile.htm (after registration)');
   await tap(screen, 'Finish');
   await expect.poll(() => server.db.prepare('SELECT 1 FROM giftVouchers').all()).toHaveLength(1);
   await expect(screen.locator('[data-page="MNewLanding.htm"]')).toBeVisible();
