@@ -162,6 +162,8 @@ test('professionals see their own card as others do, and it leaves no state behi
   await expect(screen.getByText('Lotus Hospital')).toBeVisible();
   await expect(screen.getByText('9000000002').first()).toBeVisible();
   await expect(screen.getByRole('link')).toHaveCount(0);
+  await expect(screen.getByText('Map Link').getByRole('button')).toHaveCount(0);
+  await expect(screen.locator('.ratings')).toBeDisabled();
   await expect(button(screen, 'Favorite')).toHaveCount(0);
   await expect(button(screen, 'Click to Report')).toBeHidden();
   await expect(button(screen, 'Edit')).toBeVisible();

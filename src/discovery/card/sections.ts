@@ -60,7 +60,7 @@ function ratings(professional: Professional<FullProfileRow>, isOwnView: boolean)
     ? tap('GetReviewInfo', UI, context, TT, 'FullDetails')
     : tap('GetReviewInfo', UI, context, 0, 'Search');
   const label = isRated ? ratingLabel(`Avg: ${Number(UR).toFixed(2)}`, Number(RC)) : ratingLabel('', 0);
-  return html`<button class="ratings" ${!isOwnView && open}>${label}</button>`;
+  return html`<button class="ratings" ${isOwnView ? html`disabled` : open}>${label}</button>`;
 }
 
 /** "Call" dials the professional's own number only; the business numbers are listed with the address. */
@@ -81,13 +81,18 @@ function facts({ SD }: Professional, location: Location, isOwnView: boolean): Ma
   const names = joined(trimmed(ULAR), trimmed(ULC), trimmed(ULS));
   const address = [trimmed(ULA), names, trimmed(ULL)].filter(Boolean).join('\n');
   const point = pointOf(location);
+  const coordinates = coordinatesText(ULLA, ULLO);
   const numbers = trimmed(ULCON).split(',').map(trimmed).filter(Boolean);
   return html`<ul class="card facts">
     ${about && fact('info', html`<span class="multiline">${about}</span>`)}
     ${address && fact('pin', html`${address}`)}
-    ${point && fact('map', html`Map Link : <button class="link" ${!isOwnView && tap('showOnMap', point)}>${coordinatesText(ULLA, ULLO)}</button>`)}
+    ${point && fact('map', html`Map Link : ${isOwnView ? coordinates : mapLink(point, coordinates)}`)}
     ${numbers.length > 0 && fact('phone', html`Contact No(s) : ${callLinks(numbers)}`)}
   </ul>`;
+}
+
+function mapLink(point: Point, label: string): Markup {
+  return html`<button class="link" ${tap('showOnMap', point)}>${label}</button>`;
 }
 
 function fact(icon: string, content: Markup): Markup {
