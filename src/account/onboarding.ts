@@ -2,7 +2,7 @@
 import '../screens/MUserValidation.css';
 import { whileDisabled } from '../core/busy.ts';
 import { OpenModalPopUp } from '../core/dialogs.ts';
-import { check } from '../core/forms.ts';
+import { checkFilled } from '../core/forms.ts';
 import { m_arrUVPMsgs } from '../core/messages/account.ts';
 import { perform } from '../core/operations.ts';
 import { latest } from '../core/signals.ts';
@@ -37,7 +37,7 @@ function open(view: View): Behaviour {
   }
 
   function UVP_NvgteToNextScreen(): void {
-    if (check(name, name.value.trim() !== '', m_arrUVPMsgs.msgEnterName)) showStep(2);
+    if (checkFilled(name, m_arrUVPMsgs.msgEnterName)) showStep(2);
     else name.value = '';
   }
 

@@ -1,4 +1,5 @@
 /** Classifieds' Reach: how many people see a post, and how to reach more. */
+import { wholeNumber } from '../core/values.ts';
 import '../screens/MClassifiedReach.css';
 import { ValidateLoginTrkId } from '../core/session.ts';
 import { type StoredKey, stored } from '../core/store.ts';
@@ -11,7 +12,7 @@ export const reach: Screen = { markup, open };
 
 function open(view: View) {
   const showCount = (id: string, key: StoredKey) => {
-    view.find(id).textContent = String(Number.parseInt(stored.read(key) ?? '', 10) || 0);
+    view.find(id).textContent = String(wholeNumber(stored.read(key)));
   };
   showCount('#spnTotalKoviraUsers', 'KoviraTotalUsersCount');
   showCount('#spnUrFrndsOnKovira', 'KoviraFriendsCount');

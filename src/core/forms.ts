@@ -4,11 +4,29 @@ import { trimmed } from './text.ts';
 
 const FIELDS = 'input, textarea, select';
 
+type TextField = HTMLInputElement | HTMLTextAreaElement;
+
+/** A field's text without the blanks around it. */
+export function typedIn(field: TextField): string {
+  return field.value.trim();
+}
+
+/** Empties a field as the user would, so that its counter, error and suggestions follow. */
+export function clearField(field: TextField): void {
+  field.value = '';
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+}
+
 /** Shows the message at the field unless it is valid. Chained with `&&`, checks stop at the first problem. */
 export function check(field: HTMLElement, isValid: boolean, message: string): boolean {
   if (isValid) clearProblem(field);
   else showProblem(field, message);
   return isValid;
+}
+
+/** `check` for a field that must hold more than blanks. */
+export function checkFilled(field: TextField, message: string): boolean {
+  return check(field, typedIn(field) !== '', message);
 }
 
 /** Focuses the field and shows the message until its next change: in its error element, or else as a toast. */

@@ -80,6 +80,16 @@ export function trimmed(value: unknown): string {
   return textOf(value).trim();
 }
 
+/** Fields as one line, "Malkajgiri, Secunderabad". Empty ones are left out. */
+export function joined(...values: unknown[]): string {
+  return values.map(trimmed).filter(Boolean).join(', ');
+}
+
+/** Cuts a longer text and adds "...". Never cuts an emoji in half. */
+export function shortened(text: string, longest: number): string {
+  return text.length > longest ? `${text.slice(0, longest).replace(/[\ud800-\udbff]$/, '')}...` : text;
+}
+
 const BREAK_MARK = '<br>';
 
 /** A typed multi-line text as the server stores it. */

@@ -10,3 +10,8 @@ export function numberOf(value: unknown): number {
   const number = Number(textOf(value));
   return Number.isFinite(number) ? number : 0;
 }
+
+/** The same for a count or an id: without decimals, and never negative. */
+export function wholeNumber(value: unknown): number {
+  return Math.max(Math.trunc(numberOf(value)), 0);
+}

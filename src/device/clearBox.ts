@@ -1,3 +1,5 @@
+import { clearField } from '../core/forms.ts';
+
 /**
  * The "×" in a text box. The styles show it while there is text, which takes a placeholder:
  *
@@ -11,8 +13,7 @@
 export function clearBox(id: string): void {
   const input = document.getElementById(id);
   if (!(input instanceof HTMLInputElement)) throw new Error(`There is no field ${id}`);
-  input.value = '';
-  input.dispatchEvent(new Event('input', { bubbles: true }));
+  clearField(input);
   // Refocus for keyboard users only: after a touch, the on-screen keyboard would cover the list.
   if (document.activeElement?.matches(':focus-visible')) input.focus();
 }

@@ -7,7 +7,7 @@ import type { PlaceList } from '../api/recommenders.ts';
 import { html, type Markup, show, tap } from '../core/markup.ts';
 import { recordsIn } from '../core/server.ts';
 import { parseJson } from '../core/store.ts';
-import { dialAddress, trimmed } from '../core/text.ts';
+import { dialAddress, joined, shortened, trimmed } from '../core/text.ts';
 import { numberOf } from '../core/values.ts';
 import { isPicture, PrepareDefaultImage } from '../device/pictures/addresses.ts';
 import { PrepareDistanceValue } from '../shell/format.ts';
@@ -63,12 +63,12 @@ export function name({ UI, PN }: Pick<Fields, 'UI' | 'PN'>, subPage = 'SrchRslts
 
 /** "Dentist, Smile Dental Care" */
 export function title({ TTL, location }: Pick<Professional<ProfessionalRow>, 'TTL' | 'location'>): string {
-  return joined(trimmed(TTL) || trimmed(location.TTL), trimmed(location.CN));
+  return joined(trimmed(TTL) || location.TTL, location.CN);
 }
 
 /** "Banjara Hills, Hyderabad" */
 export function place({ location }: Pick<Professional, 'location'>): string {
-  return joined(trimmed(location.A), trimmed(location.LC));
+  return joined(location.A, location.LC);
 }
 
 /** The same from the unparsed column, for the rows of people who needn't be professionals. */
@@ -169,11 +169,13 @@ export interface ReviewContext {
   BN: string;
 }
 
+const LONGEST_KEYWORDS = 50;
+
 export function reviewContext(row: Professional, ProfType = 0): ReviewContext {
   return {
     PreferredID: row.UI,
     ProfsnName: trimmed(row.PN),
-    SpclznName: keywords(row),
+    SpclznName: shortened(trimmed(row.SP), LONGEST_KEYWORDS),
     CityAndArea: place(row),
     ProfType,
     ImgPath: row.IU,
@@ -181,16 +183,4 @@ export function reviewContext(row: Professional, ProfType = 0): ReviewContext {
     IC: row.IC || 0,
     BN: trimmed(row.location.CN) || trimmed(row.BN),
   };
-}
-
-const LONGEST_KEYWORDS = 50;
-
-/** The keywords, cut where they would fill more than a line or two. */
-function keywords({ SP }: Professional): string {
-  const text = trimmed(SP);
-  return text.length > LONGEST_KEYWORDS ? `${text.slice(0, LONGEST_KEYWORDS)}...` : text;
-}
-
-export function joined(...texts: string[]): string {
-  return texts.filter(Boolean).join(', ');
 }

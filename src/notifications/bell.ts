@@ -1,8 +1,10 @@
 /** The bell: shows the unread count and opens the inbox. */
+
 import { GetNotificationsCount as Count } from '../api/notifications.ts';
 import { callServer } from '../core/server.ts';
 import { phone } from '../core/state.ts';
 import { stored } from '../core/store.ts';
+import { wholeNumber } from '../core/values.ts';
 import { HOME, openFrom } from '../shell/navigation.ts';
 import { bodyRoute, type Page } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
@@ -24,10 +26,6 @@ export async function GetNotificationsCount(): Promise<void> {
 export function paintBell(): void {
   const count = document.getElementById('spnNotifcnCount');
   if (count) count.textContent = String(wholeNumber(stored.read('WxNtfctnCount')) || '');
-}
-
-function wholeNumber(text: string | null | undefined): number {
-  return Math.max(0, Number.parseInt(text ?? '', 10) || 0);
 }
 
 /** Opens the inbox from the bell; back leads to the bell's screen. */

@@ -1,6 +1,6 @@
 /** Reads the maps service's answer for a point: an ordered list of addresses, the most exact one first. */
 import type { GeocoderResult } from '../core/maps.ts';
-import { trimmed } from '../core/text.ts';
+import { joined, trimmed } from '../core/text.ts';
 
 export interface Address {
   /** Area, city and state as the service writes them, a leading blank included; empty when it names none. */
@@ -81,7 +81,7 @@ export function fnCmnIsPinCodeExist(state: string): string {
 
 /** Area, city and state in one line. */
 export function placeSummary({ area, city, state }: Pick<Address, 'area' | 'city' | 'state'>): string {
-  return [area, city, state].flatMap((name) => name.trim() || []).join(', ');
+  return joined(area, city, state);
 }
 
 /** The street without the state name that the service's text may leave at its end. */

@@ -5,7 +5,7 @@ import { ZNAlert } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
 import { m_arrUserToProfMsgs } from '../core/messages/account.ts';
 import { callServer, rowsIn, save } from '../core/server.ts';
-import { trimmed } from '../core/text.ts';
+import { joined } from '../core/text.ts';
 import markup from '../screens/HomeLocation.htm?raw';
 import { openOver, visibleSignal } from '../shell/screens.ts';
 import type { Screen, View } from '../shell/view.ts';
@@ -25,7 +25,7 @@ export const homeLocation: Screen<HomeAddressRow | undefined> = { markup, open }
 /** Some users have no home address yet. */
 function open(view: View, home: HomeAddressRow | undefined) {
   function showHome(): void {
-    const names = [home?.A, home?.C].map(trimmed).filter(Boolean).join(', ');
+    const names = joined(home?.A, home?.C);
     show(
       view.find('#divLocationEPData'),
       html`<p class="place">${names}</p><button data-tap="cmn_OpenHomeEPLocationMap">Change</button>`,

@@ -4,7 +4,7 @@ import type { RatingSummaryRow, ReviewRow } from '../api/reviews.ts';
 import { listDate } from '../core/dates.ts';
 import { html, type Markup } from '../core/markup.ts';
 import { trimmed, withLineFeeds } from '../core/text.ts';
-import { numberOf, textOf } from '../core/values.ts';
+import { numberOf, textOf, wholeNumber } from '../core/values.ts';
 import { picture } from '../discovery/cells.ts';
 import { stars } from './stars.ts';
 
@@ -24,10 +24,6 @@ export function figuresOf(row: Partial<RatingSummaryRow>): Figures {
     total,
     shares: counts.map((count) => total && Math.round((count * 100) / total)),
   };
-}
-
-export function wholeNumber(value: unknown): number {
-  return Math.max(Math.trunc(numberOf(value)), 0);
 }
 
 /** The average with its stars and the count line, and a bar for each number of stars. */

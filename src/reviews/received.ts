@@ -1,7 +1,7 @@
 /** The "Reviews" tab of "Recommendations & Reviews": what users wrote about the professional, and the replies. */
 import { LONGEST_REVIEW, ManageReplyInfo, type ReviewRow } from '../api/reviews.ts';
 import { ZNAlert } from '../core/dialogs.ts';
-import { check } from '../core/forms.ts';
+import { checkFilled } from '../core/forms.ts';
 import { html, type Markup, show, tapFor } from '../core/markup.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { noErrorIn, save } from '../core/server.ts';
@@ -67,7 +67,7 @@ function open(view: View): Behaviour {
 
   async function SaveReplyReviewInfo(id: number): Promise<void> {
     const box = replyBox();
-    if (!check(box, box.value.trim() !== '', m_arrMsgs.msgPlsEnterRplyMsg)) return;
+    if (!checkFilled(box, m_arrMsgs.msgPlsEnterRplyMsg)) return;
     const strReply = withBreakMarks(box.value);
     const onRefusal = () => {
       ZNAlert(m_arrMsgs.msgReplyFail);

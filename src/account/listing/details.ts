@@ -1,7 +1,7 @@
 /** The fields of the listing wizard's first two steps. */
 import type { ListingRequest } from '../../api/account.ts';
 import { Profession, type ProfessionRow } from '../../api/places.ts';
-import { check, clearProblem } from '../../core/forms.ts';
+import { check, checkFilled, clearProblem } from '../../core/forms.ts';
 import { m_arrUTOPMsgs } from '../../core/messages/account.ts';
 import { stored } from '../../core/store.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
@@ -30,7 +30,7 @@ export function businessDetails(view: View) {
     txtUTClncOrCmpnyName: { ...typing.business, longest: 75 },
     txtUTPTtl: { ...typing.title, longest: 75 },
   });
-  const { picks, addTyped } = bindKeywordBox(view, {
+  const { picks, addTyped, requirePick } = bindKeywordBox(view, {
     input: keyword.id,
     chips: 'divUTOPMultSpecializations',
     error: 'lblUTOPSpecMandDiv',
@@ -61,9 +61,9 @@ export function businessDetails(view: View) {
   function isComplete(): boolean {
     const numbers = contactNumbers.value;
     return (
-      check(name, name.value.trim() !== '', m_arrUTOPMsgs.msgEnterName) &&
-      check(profession, profession.value.trim() !== '', m_arrUTOPMsgs.msgSlctCtgy) &&
-      check(contactNumbers, numbers.trim() !== '', m_arrUTOPMsgs.msgEntrCnctnumber) &&
+      checkFilled(name, m_arrUTOPMsgs.msgEnterName) &&
+      checkFilled(profession, m_arrUTOPMsgs.msgSlctCtgy) &&
+      checkFilled(contactNumbers, m_arrUTOPMsgs.msgEntrCnctnumber) &&
       check(contactNumbers, ValidateMultipleContactNos(numbers, 'saving'), m_arrUTOPMsgs.msgEnterContactNo) &&
       hasKeywords()
     );
@@ -72,7 +72,7 @@ export function businessDetails(view: View) {
   /** A keyword that is typed but not yet added counts too. */
   function hasKeywords(): boolean {
     if (keyword.value.trim()) addTyped();
-    return check(keyword, picks.keywords.length > 0, m_arrUTOPMsgs.msgSelectProfession);
+    return requirePick();
   }
 
   /** The title follows the profession until the user edits it. */

@@ -3,7 +3,7 @@ import '../../screens/MUserToProf.css';
 import { UpdateUserToProfession } from '../../api/profile.ts';
 import { whileDisabled } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
-import { advanceOnEnter, check, fillFields } from '../../core/forms.ts';
+import { advanceOnEnter, checkFilled, fillFields } from '../../core/forms.ts';
 import { m_arrUserToProfMsgs as messages } from '../../core/messages/account.ts';
 import { noErrorIn, save } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
@@ -38,7 +38,7 @@ function open(view: View): Behaviour {
     txtUPAddress: { longest: 1000 },
     txtUPLandmark: { longest: 100 },
   });
-  const { picks, addTyped } = bindKeywordBox(view, {
+  const { picks, addTyped, requirePick } = bindKeywordBox(view, {
     input: 'txtUPProfessions',
     chips: 'divUPMultSpecializations',
     error: 'lblUPProfessions',
@@ -67,7 +67,7 @@ function open(view: View): Behaviour {
   function UserToProf_NvgteToNextScreen(): void {
     const keyword = field('txtUPProfessions');
     if (keyword.value.trim()) addTyped();
-    if (check(keyword, picks.keywords.length > 0, messages.msgAddProfsn)) showStep('location');
+    if (requirePick()) showStep('location');
   }
 
   async function cmn_GPSCallFromLocation(way: Way): Promise<void> {
@@ -77,8 +77,7 @@ function open(view: View): Behaviour {
   async function ManageProfUserDetails(): Promise<void> {
     const business = field('txtUPClncOrCmpnyName');
     const isComplete =
-      check(business, business.value.trim() !== '', messages.msgEntrcompany) &&
-      checkContactNumbers(field('txtUPContactNos'));
+      checkFilled(business, messages.msgEntrcompany) && checkContactNumbers(field('txtUPContactNos'));
     if (isComplete) await whileDisabled(saveButton, send);
   }
 

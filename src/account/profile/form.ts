@@ -2,7 +2,7 @@
 import type { BusinessLocationRow } from '../../api/account.ts';
 import { Profession } from '../../api/places.ts';
 import type { ProfileSaveRequest } from '../../api/profile.ts';
-import { check, fillFields, trackChanges } from '../../core/forms.ts';
+import { check, checkFilled, fillFields, trackChanges } from '../../core/forms.ts';
 import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { recordsIn } from '../../core/server.ts';
@@ -99,7 +99,7 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
   function ValidateUserDetails(): boolean {
     const email = text('txtEmail');
     return (
-      check(field('txtUserName'), text('txtUserName') !== '', m_arrEdtPrfleMsgs.msgEntrName) &&
+      checkFilled(field('txtUserName'), m_arrEdtPrfleMsgs.msgEntrName) &&
       check(field('txtEmail'), email === '' || IsEmailValid(email), m_arrEdtPrfleMsgs.msgJSAlertValidEmail)
     );
   }
@@ -110,7 +110,7 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
     return (
       checkContactNumbers(field('txtEContactNos')) &&
       where.require(hasPoint(where.place)) &&
-      check(field('txtProfessions'), keywords.picks.keywords.length > 0, m_arrMsgs.msgEnterEPPrfsn)
+      keywords.requirePick()
     );
   }
 

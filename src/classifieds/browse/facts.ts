@@ -4,10 +4,9 @@ import { type ClassifiedPostRow, EventLength, type PostPictureRow } from '../../
 import { html, type Markup } from '../../core/markup.ts';
 import { recordsIn } from '../../core/server.ts';
 import { parseJson } from '../../core/store.ts';
-import { trimmed, withLineFeeds } from '../../core/text.ts';
+import { joined, trimmed, withLineFeeds } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { fnGetDateFormated } from '../../device/dates/texts.ts';
-import { joined } from '../../discovery/cells.ts';
 import { tConvert } from '../../shell/format.ts';
 import { CATEGORIES, categoryNamed, type FactName } from '../categories.ts';
 
@@ -71,7 +70,7 @@ export function picturesOf({ I }: ClassifiedPostRow): PostPictureRow[] {
 }
 
 function placeOf({ AREA, C }: ClassifiedPostRow): string {
-  return joined(trimmed(AREA), trimmed(C));
+  return joined(AREA, C);
 }
 
 function price(amount: string, unit: string): string {

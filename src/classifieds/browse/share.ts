@@ -7,7 +7,7 @@ import { callServer } from '../../core/server.ts';
 import { settings } from '../../core/settings.ts';
 import { latest } from '../../core/signals.ts';
 import { core, Env } from '../../core/state.ts';
-import { trimmed, withLineFeeds } from '../../core/text.ts';
+import { shortened, trimmed, withLineFeeds } from '../../core/text.ts';
 import { isPicture, PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { checkWhatsApp, drawPicture, shareToWhatsApp } from '../../device/sharing.ts';
 import { areCategoriesKnown } from '../masters.ts';
@@ -63,15 +63,8 @@ export function PrepareQRPostToShareContent(post: ClassifiedPostRow): Markup {
     <h2>${trimmed(post.QT)}</h2>
     <div id="divContentQAData4Share">
       <p class="soft">${byline(trimmed(post.AN), post)}</p>
-      ${facts ? html`${facts}${paragraph(shortened(withLineFeeds(post.QA)))}` : calendarOf(post)}
+      ${facts ? html`${facts}${paragraph(shortened(withLineFeeds(post.QA), LONGEST_TEXT))}` : calendarOf(post)}
     </div>
     <img class="banner" src="${PrepareDefaultImage(BANNER)}" alt="">
   </div>`;
-}
-
-/** Never cuts an emoji in half. */
-function shortened(text: string): string {
-  return text.length > LONGEST_TEXT
-    ? `${text.slice(0, LONGEST_TEXT).replace(/[\ud800-\udbff]$/, '')}...`
-    : text;
 }

@@ -72,5 +72,3 @@ export function bindBox({ view }: Form, box: Box, saved: unknown): HTMLInputElem
   bindTypingRules(view.root, { [box.id]: box });
   return field;
 }
-
-export const typedIn = (field: { value: string }) => field.value.trim();

@@ -2,7 +2,7 @@
 import { ManagePostAQuestionMessage, PostAction } from '../../api/classifieds.ts';
 import { whileDisabled } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
-import { check } from '../../core/forms.ts';
+import { check, clearField } from '../../core/forms.ts';
 import { m_arrQorAdMsgs } from '../../core/messages/classifieds.ts';
 import { save } from '../../core/server.ts';
 import { accepted, withBreakMarks } from '../../core/text.ts';
@@ -34,8 +34,7 @@ function open(view: View) {
     if (!(await save(ManagePostAQuestionMessage, request, { failText: m_arrQorAdMsgs.msgFldSaveMsTxt })))
       return;
     ZNAlert(msgSuccSave);
-    box.value = '';
-    box.dispatchEvent(new Event('input'));
+    clearField(box);
   }
 
   return { taps: { ManagePostAQuestionMessage: () => whileDisabled(view.find('#btnSave'), send) } };

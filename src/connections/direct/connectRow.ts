@@ -4,9 +4,9 @@ import { Listing } from '../../api/discovery.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_arrPrfsnlCntctsMsgs } from '../../core/messages/discovery.ts';
 import { save } from '../../core/server.ts';
-import { trimmed } from '../../core/text.ts';
+import { joined, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
-import { call, joined, name, picture, place, ratings, readProfessional } from '../../discovery/cells.ts';
+import { call, name, picture, place, ratings, readProfessional } from '../../discovery/cells.ts';
 import { personRow } from '../../discovery/rows.ts';
 import type { View } from '../../shell/view.ts';
 
@@ -17,7 +17,7 @@ export function connectRow(row: DirectConnectRow): Markup {
   const listing = { TT: listingOf(row), PT: numberOf(row.PT) };
   return personRow(
     professional.UI,
-    html`${picture(professional)}${name(professional, 'DirectConnects', listing)}<p>${joined(trimmed(row.TTL), trimmed(row.BN))}</p><p>${place(professional)}</p>${ratings(professional, listing)}${recommendSwitch(row)}${call(professional)}`,
+    html`${picture(professional)}${name(professional, 'DirectConnects', listing)}<p>${joined(row.TTL, row.BN)}</p><p>${place(professional)}</p>${ratings(professional, listing)}${recommendSwitch(row)}${call(professional)}`,
   );
 }
 

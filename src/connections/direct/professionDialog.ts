@@ -1,15 +1,14 @@
 /** The dialog in which the user gives a contact's professions and place, and saves. */
 import { type ContactWithoutProRow, InsertSelfProdessionalsDataNew } from '../../api/directConnects.ts';
 import { CloseModalPopUp, OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
-import { check } from '../../core/forms.ts';
+import { clearField } from '../../core/forms.ts';
 import { m_arrMPMsgs } from '../../core/messages/discovery.ts';
 import { noErrorIn, save } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { isApp } from '../../core/state.ts';
-import { trimmed } from '../../core/text.ts';
+import { joined, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
-import { joined } from '../../discovery/cells.ts';
 import { choosePlace, type Place, requestLocationAccess, type Way } from '../../places/places.ts';
 import type { View } from '../../shell/view.ts';
 
@@ -21,7 +20,7 @@ export function professionDialog(
   saved: (contact: ContactWithoutProRow) => Promise<void>,
 ) {
   const input = view.find<HTMLInputElement>('#txtCntProfessions');
-  const { picks } = bindKeywordBox(view, {
+  const { picks, requirePick } = bindKeywordBox(view, {
     input: input.id,
     chips: 'divCntMultSpecializations',
     error: 'lblCntProfessions',
@@ -39,16 +38,10 @@ export function professionDialog(
     contact = chosen;
     view.find('#divNameandMobile').textContent = `${trimmed(chosen.N)} - ${trimmed(chosen.M)}`;
     picks.keywords = [];
-    clearInput();
+    clearField(input);
     showPlace(undefined);
     OpenModalPopUp(DIALOG);
     if (isApp()) requestLocationAccess(opening);
-  }
-
-  /** The event also clears the error and the suggestions. */
-  function clearInput(): void {
-    input.value = '';
-    input.dispatchEvent(new Event('input'));
   }
 
   function showPlace(chosen: Place | undefined): void {
@@ -63,8 +56,8 @@ export function professionDialog(
 
   async function AddSelectedProfessionals(): Promise<void> {
     const adding = contact;
-    clearInput();
-    if (!adding || !check(input, picks.keywords.length > 0, m_arrMPMsgs.MsgNoPrfsnlType)) return;
+    clearField(input);
+    if (!adding || !requirePick()) return;
     const reply = await save(
       InsertSelfProdessionalsDataNew,
       {

@@ -7,7 +7,7 @@ import {
   type RecommenderMessageRow,
 } from '../../api/recommenders.ts';
 import { m_strmsgAjaxError, m_strmsgAjaxTimeOut, ZNAlert } from '../../core/dialogs.ts';
-import { check, clearProblem } from '../../core/forms.ts';
+import { check, clearField, clearProblem } from '../../core/forms.ts';
 import { html, type Markup, show } from '../../core/markup.ts';
 import { m_arrMsgUrFlwrsMsgs } from '../../core/messages/discovery.ts';
 import { callServer, rowsIn, save } from '../../core/server.ts';
@@ -59,8 +59,7 @@ function open(view: View, { recommenders }: Audience): Behaviour {
   }
 
   function OpenSendMessage(): void {
-    box.value = '';
-    box.dispatchEvent(new Event('input'));
+    clearField(box);
     clearProblem(box);
     panes.show('compose');
     box.focus();

@@ -7,9 +7,9 @@ import { html, type Markup, show, tap } from '../../core/markup.ts';
 import { m_arrMPMsgs, m_arrPrfsnlViewersMsgs } from '../../core/messages/discovery.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
 import { parseJson } from '../../core/store.ts';
-import { trimmed } from '../../core/text.ts';
+import { joined, trimmed } from '../../core/text.ts';
 import { numberOf, textOf } from '../../core/values.ts';
-import { joined, picture, placeLine } from '../../discovery/cells.ts';
+import { picture, placeLine } from '../../discovery/cells.ts';
 import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MProfessionalViewers.htm?raw';
 import { openFromHere } from '../../shell/navigation.ts';
@@ -51,6 +51,6 @@ function viewerRow({ PUI, PUN, D, L, TTL, BN, PT, T, IU, IC }: ProfileViewerRow)
     : html`<b class="name">${name}</b>`;
   return personRow(
     id,
-    html`${picture({ UI: id, PN: name, IU, IC })}${nameCell}<span class="date">${listDate(textOf(D))}</span><p>${joined(trimmed(TTL), trimmed(BN))}</p><p>${placeLine(L)}</p>`,
+    html`${picture({ UI: id, PN: name, IU, IC })}${nameCell}<span class="date">${listDate(textOf(D))}</span><p>${joined(TTL, BN)}</p><p>${placeLine(L)}</p>`,
   );
 }

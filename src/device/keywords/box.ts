@@ -1,6 +1,8 @@
 /** The box in which keywords are typed or chosen from what the server suggests. */
+
 import { GetAllCatagoryProfTypes } from '../../api/device.ts';
 import type { KeywordItem } from '../../api/discovery.ts';
+import { check } from '../../core/forms.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import type { View } from '../../shell/view.ts';
@@ -26,6 +28,8 @@ export interface BoundKeywordBox {
   picks: KeywordPicks;
   /** Adds the text in the box, as Enter does. False when it can't be added; the user was told why. */
   addTyped(): boolean;
+  /** Whether a keyword is picked. If none is, the user is told so at the box. */
+  requirePick(): boolean;
 }
 
 export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
@@ -74,5 +78,5 @@ export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
     addTyped();
   });
 
-  return { picks, addTyped };
+  return { picks, addTyped, requirePick: () => check(input, picks.keywords.length > 0, box.message) };
 }

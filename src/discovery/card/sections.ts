@@ -2,7 +2,7 @@
 import type { FullProfileLocationRow, FullProfileRow } from '../../api/discovery.ts';
 import { html, type Markup, tap } from '../../core/markup.ts';
 import { core, Env } from '../../core/state.ts';
-import { trimmed } from '../../core/text.ts';
+import { joined, trimmed } from '../../core/text.ts';
 import { callLinks } from '../../places/businessLocations.ts';
 import { coordinatesText } from '../../places/geocodedAddress.ts';
 import { DESKTOP_POSITION, type Point, storedPlace } from '../../places/places.ts';
@@ -11,7 +11,6 @@ import {
   belongsTo,
   call,
   favourite,
-  joined,
   type Professional,
   phoneNumber,
   picture,
@@ -33,7 +32,7 @@ export function profileCard(row: FullProfileRow, location: Location, isOwnView: 
   return html`<section class="card who" ${belongsTo(row.UI)}>
       ${picture(professional)}
       <h2>${trimmed(row.PN)}</h2>
-      <p>${joined(trimmed(location.ULT), trimmed(location.ULCN))}</p>
+      <p>${joined(location.ULT, location.ULCN)}</p>
       ${keywords && html`<p class="keywords"><b>Keywords: </b>${keywords}</p>`}
       <p class="place">${place(professional)}${distance(location)}</p>
       <div class="trust">${ratings(professional, isOwnView)}${!isOwnView && recommenders(professional)}</div>
@@ -78,7 +77,7 @@ function actions(professional: Professional<FullProfileRow>): Markup {
 function facts({ SD }: Professional, location: Location, isOwnView: boolean): Markup {
   const { ULA, ULL, ULAR, ULC, ULS, ULLA, ULLO, ULCON } = location;
   const about = trimmed(SD);
-  const names = joined(trimmed(ULAR), trimmed(ULC), trimmed(ULS));
+  const names = joined(ULAR, ULC, ULS);
   const address = [trimmed(ULA), names, trimmed(ULL)].filter(Boolean).join('\n');
   const point = pointOf(location);
   const coordinates = coordinatesText(ULLA, ULLO);

@@ -2,7 +2,7 @@
 import { InsertRequestForServiceNew, PLUS_MARK } from '../../api/questions.ts';
 import { whileDisabled } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
-import { check } from '../../core/forms.ts';
+import { check, checkFilled, typedIn } from '../../core/forms.ts';
 import { m_arrRFSMsgs as messages } from '../../core/messages/notifications.ts';
 import { noErrorIn, save } from '../../core/server.ts';
 import { stored } from '../../core/store.ts';
@@ -21,7 +21,6 @@ export function askForm(form: View, signal: AbortSignal, saved: () => unknown) {
   const mobile = field('txtRSMobileNo');
   const specialties = specialtiesField(form, signal);
   const place = placeField(form, signal);
-  const textIn = ({ value }: HTMLInputElement) => value.trim();
 
   name.value = trimmed(stored.read('UName'));
   email.value = trimmed(stored.read('Email'));
@@ -33,10 +32,10 @@ export function askForm(form: View, signal: AbortSignal, saved: () => unknown) {
   function isValid(): boolean {
     return (
       specialties.check() &&
-      check(name, textIn(name) !== '', messages.msgEnterName) &&
-      check(question, textIn(question) !== '', messages.msgEntrRqst) &&
-      check(mobile, !mobile.value || checkMobileRegExpr(textIn(mobile)), messages.IndianMobNo) &&
-      check(email, IsEmailValid(textIn(email)), messages.msgJSAlertValidEmail)
+      checkFilled(name, messages.msgEnterName) &&
+      checkFilled(question, messages.msgEntrRqst) &&
+      check(mobile, !mobile.value || checkMobileRegExpr(typedIn(mobile)), messages.IndianMobNo) &&
+      check(email, IsEmailValid(typedIn(email)), messages.msgJSAlertValidEmail)
     );
   }
 
@@ -46,12 +45,12 @@ export function askForm(form: View, signal: AbortSignal, saved: () => unknown) {
     const request = {
       ProType: 0,
       Keywords: '',
-      RequestText: textIn(question).replaceAll('+', PLUS_MARK),
+      RequestText: typedIn(question).replaceAll('+', PLUS_MARK),
       IsShowMobileNo: mobile.value ? 1 : 0,
-      MobileNo: textIn(mobile),
+      MobileNo: typedIn(mobile),
       RFSKeyWords: specialties.picks.text,
-      EmailId: textIn(email),
-      Name: textIn(name),
+      EmailId: typedIn(email),
+      Name: typedIn(name),
     } as const;
     const where = await place.toSend();
     const options = { isSaved: noErrorIn(1), failText: messages.msgFailSaveRqst };
@@ -66,6 +65,6 @@ export function askForm(form: View, signal: AbortSignal, saved: () => unknown) {
       RFS_SaveResponseRequest: () => whileDisabled(form.find('#btnSaveRFS'), submit),
       ...place.taps,
     },
-    hasContent: () => specialties.picks.keywords.length > 0 || textIn(question) !== '',
+    hasContent: () => specialties.picks.keywords.length > 0 || typedIn(question) !== '',
   };
 }

@@ -1,8 +1,7 @@
 /** The place that a question is about. */
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
 import { isApp } from '../../core/state.ts';
-import { trimmed } from '../../core/text.ts';
-import { joined } from '../../discovery/cells.ts';
+import { joined, trimmed } from '../../core/text.ts';
 import {
   choosePlace,
   type Place,

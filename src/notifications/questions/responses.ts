@@ -4,13 +4,12 @@ import { ZNAlert } from '../../core/dialogs.ts';
 import { html, type Markup } from '../../core/markup.ts';
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
-import { trimmed } from '../../core/text.ts';
+import { joined, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { PrepareSelfDecHTML } from '../../discovery/aboutText.ts';
 import {
   call,
   favourite,
-  joined,
   name,
   picture,
   place,
@@ -36,7 +35,7 @@ export function responseCard(row: QuestionResponseRow): Markup {
   return personRow(
     professional.UI,
     html`${picture(professional)}${name(professional, SUB_PAGE)}
-      <p>${joined(trimmed(row.TTL), trimmed(row.BN))}</p><p>${place(professional)}</p>
+      <p>${joined(row.TTL, row.BN)}</p><p>${place(professional)}</p>
       ${reviewsLink(professional, SUB_PAGE)}${call(professional)}${!isOwn(professional) && favourite(professional)}
       <div class="below">
         ${PrepareSelfDecHTML(row.PN, row.SD)}${recommenders(professional)}

@@ -1,7 +1,7 @@
 /** The rows of the three lists of questions. */
 import { QuestionChange, type QuestionRow, type ReceivedQuestionRow } from '../../api/questions.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
-import { GetMobileLink, trimmed } from '../../core/text.ts';
+import { GetMobileLink, joined, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 
 const tap = tapFor<{
@@ -60,7 +60,7 @@ export function publicRow(row: QuestionRow): Markup {
 /** The city shows only after an area, and neither without a name. */
 function askerLine({ N, AR, CI }: QuestionRow): Markup | false {
   const [name, area, city] = [N, AR, CI].map(trimmed);
-  return name !== '' && html`<p>From: ${[name, area, area && city].filter(Boolean).join(', ')}</p>`;
+  return name !== '' && html`<p>From: ${joined(name, area, area && city)}</p>`;
 }
 
 function status(row: QuestionRow): Markup | '' {

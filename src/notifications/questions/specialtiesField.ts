@@ -1,6 +1,6 @@
 /** The specialties that a question is put to: picked from suggestions, or from the list of a category. */
 import { Profession } from '../../api/places.ts';
-import { check, clearProblem } from '../../core/forms.ts';
+import { clearProblem } from '../../core/forms.ts';
 import { append, html } from '../../core/markup.ts';
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
 import { numberOf } from '../../core/values.ts';
@@ -12,13 +12,12 @@ import type { View } from '../../shell/view.ts';
 export function specialtiesField(form: View, signal: AbortSignal) {
   const box = form.find<HTMLInputElement>('#txtRFSProfessions');
   const category = form.find<HTMLSelectElement>('#ddlRFSProfessions');
-  const message = m_arrRFSMsgs.msgRFSKeyWordsMand;
-  const { picks } = bindKeywordBox(form, {
+  const { picks, requirePick } = bindKeywordBox(form, {
     input: box.id,
     chips: 'divRFSMultSpecializations',
     error: 'lblRFSProfessions',
     freeText: false,
-    message,
+    message: m_arrRFSMsgs.msgRFSKeyWordsMand,
     changed: () => clearProblem(box),
   });
 
@@ -45,7 +44,7 @@ export function specialtiesField(form: View, signal: AbortSignal) {
     /** A text that wasn't picked from the suggestions is dropped. */
     check(): boolean {
       box.value = '';
-      return check(box, picks.keywords.length > 0, message);
+      return requirePick();
     },
   };
 }

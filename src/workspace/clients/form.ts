@@ -3,7 +3,7 @@ import '../../screens/MAddClient.css';
 import { type ClientRow, ManageProfClientInfo as saveMethod } from '../../api/clients.ts';
 import { ClientPictureUpload } from '../../api/uploads.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
-import { check, fillFields } from '../../core/forms.ts';
+import { check, checkFilled, fillFields } from '../../core/forms.ts';
 import { m_arrAddClientMsgs } from '../../core/messages/workspace.ts';
 import { save } from '../../core/server.ts';
 import { checkMobileRegExpr, checkSpeclChrsRegExpr, IsEmailValid } from '../../core/text.ts';
@@ -44,7 +44,7 @@ function open(view: View, edited: ClientRow | undefined): Behaviour {
 
   function isValid(): boolean {
     return (
-      check(name, name.value.trim() !== '', m_arrAddClientMsgs.msgEntrClientName) &&
+      checkFilled(name, m_arrAddClientMsgs.msgEntrClientName) &&
       check(mobile, mobile.value !== '', m_arrAddClientMsgs.msgEntrClientMob) &&
       check(mobile, checkMobileRegExpr(mobile.value), m_arrAddClientMsgs.IndianMobNo) &&
       check(

@@ -1,8 +1,8 @@
 /** The fields of a job ad. */
-import { check } from '../../../core/forms.ts';
+import { check, checkFilled, typedIn } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
-import { addCard, type Box, bindBox, boxMarkup, type Form, type Section, typedIn } from '../section.ts';
+import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
 import { AMOUNT } from './prices.ts';
 
 const required = (id: string, label: string, error: string): Box => ({
@@ -28,14 +28,13 @@ const CONTACT: Box = {
 
 const EMAIL_OR_NUMBERS = /^([\w.-]+@([a-z\d-]+\.)+[a-z\d]{2,4}|(\d{10})+)$/i;
 
-const isGiven = (field: HTMLInputElement, message: string) => check(field, typedIn(field) !== '', message);
-
 export function employer(form: Form): Section {
   addCard(form, html`${[COMPANY, JOB_TITLE].map(boxMarkup)}`);
   const company = bindBox(form, COMPANY, form.post?.CPN);
   const jobTitle = bindBox(form, JOB_TITLE, form.post?.JT);
   return {
-    isValid: () => isGiven(company, msgs.msgEntrCompanyName) && isGiven(jobTitle, msgs.msgEntrJobTitle),
+    isValid: () =>
+      checkFilled(company, msgs.msgEntrCompanyName) && checkFilled(jobTitle, msgs.msgEntrJobTitle),
     record: () => ({ CompanyName: typedIn(company), JobTitle: typedIn(jobTitle) }),
   };
 }
@@ -55,9 +54,9 @@ export function jobTerms(form: Form): Section {
   const contact = bindBox(form, CONTACT, post?.CNT);
   return {
     isValid: () =>
-      isGiven(qualification, msgs.msgEntrQualification) &&
-      isGiven(experience, msgs.msgEntrExperience) &&
-      isGiven(contact, msgs.msgEntrCntctNoorEmail) &&
+      checkFilled(qualification, msgs.msgEntrQualification) &&
+      checkFilled(experience, msgs.msgEntrExperience) &&
+      checkFilled(contact, msgs.msgEntrCntctNoorEmail) &&
       check(contact, EMAIL_OR_NUMBERS.test(typedIn(contact)), msgs.msgEntrValidCntctNoorEmail),
     record: () => ({
       Qualification: typedIn(qualification),

@@ -1,22 +1,13 @@
 /** What every post has: a title, a text and an audience. */
 import { Audience } from '../../../api/classifieds.ts';
-import { check } from '../../../core/forms.ts';
+import { check, checkFilled, typedIn } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { withBreakMarks, withLineFeeds } from '../../../core/text.ts';
 import { ownRecord } from '../../../core/user.ts';
 import { numberOf } from '../../../core/values.ts';
 import { bindTypingRules } from '../../../device/typingRules.ts';
-import {
-  addCard,
-  bindBox,
-  boxMarkup,
-  errorLine,
-  type Form,
-  requiredMark,
-  type Section,
-  typedIn,
-} from '../section.ts';
+import { addCard, bindBox, boxMarkup, errorLine, type Form, requiredMark, type Section } from '../section.ts';
 
 const TITLE = { id: 'txtQorATitle', label: 'Title', longest: 60, required: true, error: 'lblQATitle' };
 const SHORTEST_TITLE = 10;
@@ -29,7 +20,7 @@ export function title(form: Form): Section {
   const field = bindBox(form, TITLE, form.post?.QT);
   return {
     isValid: () =>
-      check(field, typedIn(field) !== '', missing) &&
+      checkFilled(field, missing) &&
       check(field, typedIn(field).length >= SHORTEST_TITLE, msgs.msgEnterMin10Title),
     record: () => ({ QorATitle: typedIn(field) }),
   };

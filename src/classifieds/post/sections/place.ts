@@ -1,24 +1,15 @@
 /** The post's place: the user's own at first, or the edited post's, until another is chosen. */
 import type { ClassifiedPostRow } from '../../../api/classifieds.ts';
-import { check, clearProblem } from '../../../core/forms.ts';
+import { check, checkFilled, clearProblem, typedIn } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { core, Env } from '../../../core/state.ts';
 import { stored } from '../../../core/store.ts';
-import { trimmed } from '../../../core/text.ts';
+import { joined, trimmed } from '../../../core/text.ts';
 import { numberOf } from '../../../core/values.ts';
 import { askHowToLocate } from '../../../places/header.ts';
 import { choosePlace, type Place, placeToSend, storedPlace } from '../../../places/places.ts';
-import {
-  addCard,
-  type Box,
-  bindBox,
-  boxMarkup,
-  errorLine,
-  type Form,
-  type Section,
-  typedIn,
-} from '../section.ts';
+import { addCard, type Box, bindBox, boxMarkup, errorLine, type Form, type Section } from '../section.ts';
 
 const ADDRESS = {
   id: 'txtQorAdAddress',
@@ -45,7 +36,7 @@ export function venue(form: Form): Section {
   });
   return {
     ...line,
-    isValid: () => line.isValid() && check(address, typedIn(address) !== '', msgs.msgEntrAddress),
+    isValid: () => line.isValid() && checkFilled(address, msgs.msgEntrAddress),
     record: () => ({ ...line.record(), Address: typedIn(address), AddressText: typedIn(address) }),
   };
 }
@@ -78,7 +69,7 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
   draw();
 
   function names(): string {
-    return [shown?.area, shown?.city].map(trimmed).filter(Boolean).join(', ');
+    return joined(shown?.area, shown?.city);
   }
 
   function draw(): void {
