@@ -1,6 +1,5 @@
 /** Times as texts, in the server's time zone. */
-import { m_strMonths } from '../src/core/dates.ts';
-import { twoDigits } from '../src/device/dates/texts.ts';
+import { m_strMonths, twoDigits } from '../src/core/dates.ts';
 
 /** `dd/MM/yyyy HH:mm:ss`, the only form in which the app reads times. */
 export function dateTime(time: Date | number): string {

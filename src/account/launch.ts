@@ -2,7 +2,7 @@
 import '../screens/MLaunch.css';
 import { show } from '../core/markup.ts';
 import { perform } from '../core/operations.ts';
-import { painted } from '../core/painted.ts';
+import { painted } from '../core/timing.ts';
 import markup from '../screens/MLaunch.htm?raw';
 import { leaveApp } from '../shell/back.ts';
 import { showpage } from '../shell/screens.ts';

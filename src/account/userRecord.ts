@@ -1,4 +1,5 @@
 /** The user's own record: fetched at sign-in and after every save that changes it. */
+
 import {
   GetUserDetails_21,
   type UserDetailsReply,
@@ -11,6 +12,7 @@ import { parseJson, stored } from '../core/store.ts';
 import { checkMobileRegExpr } from '../core/text.ts';
 import { ownRecord } from '../core/user.ts';
 import { textOf } from '../core/values.ts';
+import { SEARCH_HOME } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import { account } from './state.ts';
@@ -70,5 +72,5 @@ function SuccessGetUserDetails(Table: UserRecord['Table']): void {
 function isIncomplete({ Table, Table3 }: UserRecord): boolean {
   const hasName = Boolean(Table[0]?.N);
   if (shell.m_strCurrPage === 'MUTOP.htm') return !hasName || !Table3?.[0]?.ULI;
-  return shell.m_strCurrPage === 'MNewLanding.htm' && !hasName;
+  return shell.m_strCurrPage === SEARCH_HOME && !hasName;
 }

@@ -1,8 +1,10 @@
 /** What push messages do when they arrive. */
+
 import { core, phone } from '../core/state.ts';
+import { delay } from '../core/timing.ts';
 import { fnNotificationNavigation, GetNotificationsCount } from '../notifications/bell.ts';
 import type { PushMessage, PushService } from '../platform/phone.ts';
-import { CLASSIFIEDS, HOME } from '../shell/navigation.ts';
+import { CLASSIFIEDS, HOME, SEARCH_HOME } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 
@@ -35,7 +37,7 @@ function handle({ PostId, messageType, tap }: PushMessage): void {
 /** Opens a post from a home screen. Elsewhere the user isn't interrupted: the classifieds open on it next time. */
 async function cmn_NavFromNotifactionToPage(post: string): Promise<void> {
   shell.m_strNtfPostId = post;
-  const isHome = await waitForScreen((page) => page === HOME || page === 'MNewLanding.htm');
+  const isHome = await waitForScreen((page) => page === HOME || page === SEARCH_HOME);
   GetNotificationsCount();
   if (isHome) await showpage(CLASSIFIEDS);
 }
@@ -43,7 +45,7 @@ async function cmn_NavFromNotifactionToPage(post: string): Promise<void> {
 async function openInbox(): Promise<void> {
   await waitForScreen((page) => page !== '');
   // Without a login the inbox would lead to the intro, out of the middle of a sign-in.
-  if (core.m_nLoginTrkId > 0) await fnNotificationNavigation('MNewLanding.htm');
+  if (core.m_nLoginTrkId > 0) await fnNotificationNavigation(SEARCH_HOME);
 }
 
 const CHECKS = 19;
@@ -53,7 +55,7 @@ const CHECK_EVERY = 100;
 async function waitForScreen(fits: (page: string) => boolean): Promise<boolean> {
   for (let checks = 1; !fits(shell.m_strCurrPage); checks += shell.m_strCurrPage ? 1 : 0) {
     if (checks === CHECKS) return false;
-    await new Promise((later) => setTimeout(later, CHECK_EVERY));
+    await delay(CHECK_EVERY);
   }
   return true;
 }

@@ -2,7 +2,7 @@
 import '../screens/MQandR.css';
 import { numberOf } from '../core/values.ts';
 import markup from '../screens/MQandR.htm?raw';
-import { CLASSIFIEDS, ClearFooterBackNavValues, goBack, HOME } from '../shell/navigation.ts';
+import { CLASSIFIEDS, ClearFooterBackNavValues, goBack, HOME, SEARCH_HOME } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import type { Behaviour, Screen, View } from '../shell/view.ts';
@@ -75,7 +75,7 @@ function open(view: View, entry: ClassifiedsEntry = { on: 'list' }): Behaviour<C
     start: AssignConCallBackForQR,
     taps: {
       openTab,
-      OnBackFromQandRScreen: () => showpage('MNewLanding.htm'),
+      OnBackFromQandRScreen: () => showpage(SEARCH_HOME),
       // The list's button, though it stands in the header.
       OpenLocationInfoPopup: () => frame.top?.behaviour.taps?.OpenLocationInfoPopup?.(),
     },

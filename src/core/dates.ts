@@ -24,7 +24,7 @@ export function ParseDDMMYYYToDate(text: string): Date | undefined {
 /** A date as the lists show it: "05 Mar", and "05 Mar 16" when it isn't of this year. */
 export function GetDateWthFormat(date: Date | undefined): string {
   if (!date) return '';
-  const day = String(date.getDate()).padStart(2, '0');
+  const day = twoDigits(date.getDate());
   const year = date.getFullYear();
   const yearPart = year === new Date().getFullYear() ? '' : ` ${String(year).slice(2)}`;
   return `${day} ${m_strMonths[date.getMonth()]}${yearPart}`;
@@ -34,4 +34,8 @@ export function GetDateWthFormat(date: Date | undefined): string {
 export function listDate(serverDateTime: string | null | undefined): string {
   const [date = ''] = (serverDateTime ?? '').split(' ');
   return GetDateWthFormat(ParseDDMMYYYToDate(date));
+}
+
+export function twoDigits(number: number): string {
+  return String(number).padStart(2, '0');
 }

@@ -1,4 +1,5 @@
 /** Code that loads on demand, over a connection that may be down. */
+import { delay } from './timing.ts';
 
 /** A module or a server page didn't load. */
 export class LoadFailure extends Error {}
@@ -10,7 +11,7 @@ export async function loadPersistently<Loaded>(load: () => Promise<Loaded>): Pro
   try {
     return await load();
   } catch {
-    await new Promise((later) => setTimeout(later, RETRY_AFTER));
+    await delay(RETRY_AFTER);
     return loadPersistently(load);
   }
 }

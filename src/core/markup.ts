@@ -42,6 +42,11 @@ function escaped(text: string): string {
   return SPECIAL.test(text) ? text.replace(/[&<>"']/g, (character) => ENTITIES[character] ?? '') : text;
 }
 
+/** An element of the host page, `index.html`. A screen finds its own with `view.find`. */
+export function hostElement<E extends HTMLElement = HTMLElement>(id: string): E {
+  return document.getElementById(id) as E;
+}
+
 /** Fills an element, all rows of a list in one step. */
 export function show(element: Element, markup: Markup): void {
   element.innerHTML = trusted.createHTML(markup.text) as string;

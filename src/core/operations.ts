@@ -4,7 +4,7 @@
  *
  *     const operations = { ...lazily(() => import('./bell.ts'), 'NvgteToNtfcnsScreen') };
  *     register(operations);
- *     declare module '../core/operations.ts' {
+ *     declare module './operations.ts' {
  *       interface Operations extends Registered<typeof operations> {}
  *     }
  */

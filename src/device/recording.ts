@@ -1,6 +1,8 @@
 /** Recording a voice message into the file store, and playing it back. */
+
 import { ZNAlert } from '../core/dialogs.ts';
 import { phone } from '../core/state.ts';
+import { delay } from '../core/timing.ts';
 import type { Device, Recording } from '../platform/phone.ts';
 import { ManageFileSystem, m_strRcrdFileName } from './files.ts';
 import { isGranted, PHONE_ANSWERS_WITHIN, USER_ANSWERS_WITHIN } from './permissions.ts';
@@ -19,7 +21,7 @@ export async function getRecordPermissionInfo(signal: AbortSignal): Promise<bool
   if (isGranted(await within(PHONE_ANSWERS_WITHIN, permissions.status('microphone'), signal))) return true;
   if (signal.aborted) return false;
   ZNAlert(PERMISSION_HINT);
-  await new Promise((resolve) => setTimeout(resolve, TIME_TO_READ_HINT));
+  await delay(TIME_TO_READ_HINT);
   if (signal.aborted) return false;
   return isGranted(await within(USER_ANSWERS_WITHIN, permissions.request('microphone'), signal));
 }

@@ -1,4 +1,5 @@
 /** The keyword search of the search home and of the categories: the box with its suggestions, and the results. */
+import { positionFields } from '../places/geocoder.ts';
 import './keywordSearch.css';
 import {
   GetGlobalSearchResults,
@@ -16,7 +17,7 @@ import { latest } from '../core/signals.ts';
 import { m_nApkVersion } from '../core/state.ts';
 import { readStored } from '../core/store.ts';
 import { EncryptString, trimmed } from '../core/text.ts';
-import { labelled } from '../device/keywords/picks.ts';
+import { keywordNamed, labelled } from '../device/keywords/picks.ts';
 import { suggestUnder } from '../device/suggestions.ts';
 import { placeToSend } from '../places/places.ts';
 import type { View } from '../shell/view.ts';
@@ -113,7 +114,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   function searchText(): void {
     const text = input.value.trim();
     if (text) {
-      const keyword = keywords.find(({ label }) => label.toLowerCase() === text.toLowerCase());
+      const keyword = keywordNamed(keywords, text);
       search(keywordSearchOf({ text, keywordId: keyword?.SID ?? 0, professionId: keyword?.PID ?? -1 }));
     } else {
       message.textContent = m_arrNLMsgs.msgEnterPrfsn;
@@ -139,10 +140,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     ManageScreenNavigations(view.page, what.visit);
     const from = await placeToSend('search', signal);
     if (!from || signal.aborted) return;
-    const reply = await what.ask(
-      { Latitude: String(from.latitude), Longitude: String(from.longitude) },
-      signal,
-    );
+    const reply = await what.ask(positionFields(from), signal);
     if (signal.aborted) return;
     if (reply?.[0] !== '1') {
       message.textContent = m_strmsgAjaxError;

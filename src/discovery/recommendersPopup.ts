@@ -2,7 +2,7 @@
 import './recommendersPopup.css';
 import type { RecommenderEntry } from '../api/discovery.ts';
 import { OpenModalPopUp } from '../core/dialogs.ts';
-import { html, type Markup, show } from '../core/markup.ts';
+import { hostElement, html, type Markup, show } from '../core/markup.ts';
 import { m_arrSrchRsltsMsgs } from '../core/messages/discovery.ts';
 import { GetMobileLink, trimmed } from '../core/text.ts';
 
@@ -52,13 +52,9 @@ interface Contacts {
 }
 
 function openContacts({ heading, above, rows, below }: Contacts): void {
-  element('txtHdrPopupTitle').textContent = heading;
-  element('txtPopupTitle').textContent = above;
-  show(element('tblKoviraContacts'), rows);
-  element('txtOthPopupTitle').textContent = below;
+  hostElement('txtHdrPopupTitle').textContent = heading;
+  hostElement('txtPopupTitle').textContent = above;
+  show(hostElement('tblKoviraContacts'), rows);
+  hostElement('txtOthPopupTitle').textContent = below;
   OpenModalPopUp('KoviraContactsModal');
-}
-
-function element(id: string): HTMLElement {
-  return document.getElementById(id) as HTMLElement;
 }

@@ -1,5 +1,7 @@
 /** Reverse geocoding through the maps service. */
+
 import { loadMaps, maps } from '../core/maps.ts';
+import { numberOf } from '../core/values.ts';
 import { within } from '../device/within.ts';
 import { type Address, readAddress } from './geocodedAddress.ts';
 
@@ -9,6 +11,17 @@ export interface Point {
 }
 
 export type Place = Point & Address;
+
+/** A point from stored or received coordinates; undefined unless both are known. */
+export function readPoint(north: unknown, east: unknown): Point | undefined {
+  const point = { latitude: numberOf(north), longitude: numberOf(east) };
+  return point.latitude && point.longitude ? point : undefined;
+}
+
+/** The request fields of the point that distances are measured from. */
+export function positionFields(point: Point | undefined): { Latitude: string; Longitude: string } {
+  return { Latitude: String(point?.latitude ?? '0.0'), Longitude: String(point?.longitude ?? '0.0') };
+}
 
 export const msgNoLocation = 'Unable to get the location information, please try again.';
 

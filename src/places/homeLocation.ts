@@ -9,7 +9,7 @@ import { joined } from '../core/text.ts';
 import markup from '../screens/HomeLocation.htm?raw';
 import { openOver, visibleSignal } from '../shell/screens.ts';
 import type { Screen, View } from '../shell/view.ts';
-import { msgNoLocation, type Place, type Point } from './geocoder.ts';
+import { msgNoLocation, type Place, readPoint } from './geocoder.ts';
 import { homeAddressOf } from './homeAddress.ts';
 import { choosePlace, storePlace } from './places.ts';
 
@@ -33,7 +33,7 @@ function open(view: View, home: HomeAddressRow | undefined) {
   }
 
   async function cmn_OpenHomeEPLocationMap(): Promise<void> {
-    const place = await choosePlace('map', 'home', view.signal, home && pointOf(home));
+    const place = await choosePlace('map', 'home', view.signal, readPoint(home?.LA, home?.LD));
     if (!place) return;
     if (!place.area && !place.city) return ZNAlert(msgNoLocation);
     if (!(await saveHome(place))) return;
@@ -48,11 +48,6 @@ function open(view: View, home: HomeAddressRow | undefined) {
 
 function rowOf({ area, city, state, street, pincode, latitude, longitude }: Place): HomeAddressRow {
   return { A: area, C: city, S: state, AD: street, P: pincode, LA: String(latitude), LD: String(longitude) };
-}
-
-function pointOf({ LA, LD }: HomeAddressRow): Point | undefined {
-  const point = { latitude: Number(LA), longitude: Number(LD) };
-  return point.latitude && point.longitude ? point : undefined;
 }
 
 /** A saved home location also becomes the place where searches start. */

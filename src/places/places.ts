@@ -17,6 +17,7 @@ import {
   type Place,
   type Point,
   placeAt,
+  readPoint,
 } from './geocoder.ts';
 
 export { DESKTOP_POSITION, type Place, type Point };
@@ -214,9 +215,8 @@ export function storePlace(
 /** The place stored under a key, by default the common one. Pincodes are not stored. */
 export function storedPlace(key: PlaceKey = 'MapLctnInfo'): Place | undefined {
   const record = readStored<Partial<StoredMapLocation>>(key);
-  const latitude = Number(record?.Lat);
-  const longitude = Number(record?.Lng);
-  if (!record || !latitude || !longitude) return undefined;
+  const point = readPoint(record?.Lat, record?.Lng);
+  if (!record || !point) return undefined;
   const { State: state = '', City: city = '', Area: area = '', AddMap: address = '' } = record;
-  return { latitude, longitude, state, city, area, street: address, address, pincode: '' };
+  return { ...point, state, city, area, street: address, address, pincode: '' };
 }

@@ -1,7 +1,7 @@
 /** The footer that the hubs and the search home share. */
 import { html, show, tap } from '../core/markup.ts';
 import { core } from '../core/state.ts';
-import { CLASSIFIEDS } from './navigation.ts';
+import { CLASSIFIEDS, SEARCH_HOME } from './navigation.ts';
 import type { Page } from './screens.ts';
 import type { View } from './view.ts';
 
@@ -12,7 +12,7 @@ interface FooterEntry {
 }
 
 const ENTRIES: FooterEntry[] = [
-  { page: 'MNewLanding.htm', label: 'Find Professionals', icon: 'search' },
+  { page: SEARCH_HOME, label: 'Find Professionals', icon: 'search' },
   { page: 'MJobPortal.htm', label: 'Job Portal', icon: 'job' },
   { page: 'MPropertyRelated.htm', label: 'Property Portal', icon: 'house' },
   { page: CLASSIFIEDS, label: 'All Classifieds', icon: 'list' },

@@ -1,6 +1,6 @@
 import { lazily, type Registered, register } from '../core/operations.ts';
 import { DefineBckbtnforHome } from './back.ts';
-import { cmn_launchApplication, followFooter, openFrom, openFromHere } from './navigation.ts';
+import { cmn_launchApplication, followFooter, openFrom, openFromHere, openWebLink } from './navigation.ts';
 import { registerScreens } from './screens.ts';
 
 const pages = {
@@ -12,6 +12,7 @@ const operations = {
   followFooter,
   DefineBckbtnforHome,
   cmn_launchApplication,
+  openWebLink,
   ...lazily(() => import('./help.ts'), 'HelpFunction'),
 };
 

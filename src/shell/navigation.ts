@@ -5,6 +5,7 @@ import { bodyRoute, type Page, type Passed, type Route, showpage, showRoute } fr
 import { shell } from './state.ts';
 
 export const HOME = 'MBookmarkLanding.htm';
+export const SEARCH_HOME = 'MNewLanding.htm';
 export const CLASSIFIEDS = 'MQandR.htm';
 
 /** Opens a screen from which back leads to the body's current one. Reopening an earlier screen shortens the way. */
@@ -54,4 +55,8 @@ export function ClearFooterBackNavValues(): void {
 /** Opens the app's page in the phone's store, where one can rate it. */
 export function cmn_launchApplication(): void {
   phone.device?.rateInStore(core.m_nEnv === Env.IosApp ? settings.appStoreId : settings.playStoreId);
+}
+
+export function openWebLink(address: string): void {
+  phone.openOutside(address);
 }

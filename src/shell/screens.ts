@@ -4,7 +4,7 @@
  *
  *     const pages = { 'MSBC.htm': () => import('./categories.ts').then(({ categories }) => categories) };
  *     registerScreens(pages);
- *     declare module '../shell/screens.ts' {
+ *     declare module './screens.ts' {
  *       interface Pages extends Registered<typeof pages> {}
  *     }
  */
@@ -12,8 +12,8 @@ import { AssignConMode } from '../core/connection.ts';
 import { m_strmsgAjaxError, reportFailure, ZNAlert } from '../core/dialogs.ts';
 import { loadPersistently } from '../core/loading.ts';
 import { register } from '../core/operations.ts';
-import { painted } from '../core/painted.ts';
 import { core } from '../core/state.ts';
+import { painted } from '../core/timing.ts';
 import { shell } from './state.ts';
 import { type Behaviour, mount, type Screen, View } from './view.ts';
 import { countScreen, ManageScreenNavigations } from './visits.ts';

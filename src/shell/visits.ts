@@ -1,8 +1,8 @@
 import { ManageScreenNavigationInfo } from '../api/shell.ts';
 import { isMobile } from '../core/environment.ts';
-import { painted } from '../core/painted.ts';
 import { callServer } from '../core/server.ts';
 import { core, m_nApkVersion, phone } from '../core/state.ts';
+import { painted } from '../core/timing.ts';
 import { shell } from './state.ts';
 
 /** Reports a visit to a screen, or to a view inside it. The user never hears of a report that fails. */

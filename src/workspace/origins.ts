@@ -1,7 +1,6 @@
-import { openFrom } from '../shell/navigation.ts';
+import { openFrom, SEARCH_HOME } from '../shell/navigation.ts';
 import { bodyRoute, type Page, type Passed } from '../shell/screens.ts';
 
-const SEARCH_HOME = 'MNewLanding.htm';
 const ORIGINS: Page[] = [SEARCH_HOME, 'MFriends.htm', 'MProLanding.htm'];
 
 /** Back leads to the friends or the Professional Corner if the screen was opened there, else to the search home. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import { tConvert } from '../../src/device/dates/texts.ts';
 import { ValidateMultipleContactNos } from '../../src/device/numbers.ts';
-import { cmn_ArrsortResults, PrepareDistanceValue, tConvert } from '../../src/shell/format.ts';
+import { cmn_ArrsortResults, PrepareDistanceValue } from '../../src/shell/format.ts';
 
 test.each([
   ['9876543210', true, true],

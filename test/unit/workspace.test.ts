@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { mailAddress } from '../../src/core/text.ts';
+import { ConvertDDMMMYYYYFormat } from '../../src/device/dates/texts.ts';
 import { withoutClients } from '../../src/workspace/clients/fromContacts.ts';
 import { judgeChoice } from '../../src/workspace/rewards/redemption.ts';
-import { ConvertDDMMMYYYYFormat } from '../../src/workspace/rewards/sections.ts';
 
 test.each([
   [0, 80, 'none'],

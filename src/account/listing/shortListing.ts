@@ -1,4 +1,5 @@
 /** The short way to become a professional: keywords, a place, and the business's details. */
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import '../../screens/MUserToProf.css';
 import { UpdateUserToProfession } from '../../api/profile.ts';
 import { whileDisabled } from '../../core/busy.ts';
@@ -105,7 +106,7 @@ function open(view: View): Behaviour {
     ZNAlert(messages.msgSuccSaved);
     becomeProfessional();
     await loadUserAnew();
-    if (!view.signal.aborted && core.m_nLoginTrkId > 0) await showpage('MNewLanding.htm');
+    if (!view.signal.aborted && core.m_nLoginTrkId > 0) await showpage(SEARCH_HOME);
   }
 
   return {

@@ -11,7 +11,7 @@ import { numberOf } from '../../core/values.ts';
 import { askHowToLocate } from '../../places/header.ts';
 import type { Way } from '../../places/places.ts';
 import markup from '../../screens/MEditProfile.htm?raw';
-import { goBack } from '../../shell/navigation.ts';
+import { goBack, SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { bodyRoute, showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
@@ -128,7 +128,7 @@ function ask(message: string): Promise<Answer> {
 function NavigateFromEditProfileScreen(): Promise<void> {
   const opener = bodyRoute()?.from?.page;
   const isProfessional = core.m_nIsProfession > 0;
-  if (opener === 'MProLanding.htm' && !isProfessional) return showpage('MNewLanding.htm');
+  if (opener === 'MProLanding.htm' && !isProfessional) return showpage(SEARCH_HOME);
   if (opener === 'MUserLanding.htm' && isProfessional) return showpage('MProLanding.htm');
   return goBack();
 }

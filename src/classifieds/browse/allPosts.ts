@@ -1,10 +1,12 @@
 /** All Classifieds: the others' posts around the browse place, page by page. */
+
 import { GetAllPostQsAds } from '../../api/classifieds.ts';
 import { m_strmsgAjaxError, ZNAlert } from '../../core/dialogs.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { core, Env, m_nApkVersion } from '../../core/state.ts';
 import { numberOf } from '../../core/values.ts';
+import { positionFields } from '../../places/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import { DESKTOP_POSITION, storedPlace } from '../../places/places.ts';
 import fragment from '../../screens/MQRAllPosts.htm?raw';
@@ -40,7 +42,8 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
     frame.setTitle('list', bar.title());
     ManageScreenNavigations(pane.page, 'AllQustns');
     const paging = { QAID: m_nTotalPrprdRcds, RC: m_nTotalPrprdRcds, AV: m_nApkVersion };
-    const request = { ...browsePosition(), ...paging, ...filters };
+    const from = storedPlace() ?? (core.m_nEnv === Env.Desktop ? DESKTOP_POSITION : undefined);
+    const request = { ...positionFields(from), ...paging, ...filters };
     const reply = await callServer(GetAllPostQsAds, request, { signal });
     if (signal.aborted) return;
     hasFailed = reply?.[0] !== '1';
@@ -98,9 +101,4 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
     },
     isStale: () => hasFailed || list.wasActedOn(),
   };
-}
-
-function browsePosition(): { Latitude: string; Longitude: string } {
-  const point = storedPlace() ?? (core.m_nEnv === Env.Desktop ? DESKTOP_POSITION : undefined);
-  return { Latitude: String(point?.latitude ?? '0.0'), Longitude: String(point?.longitude ?? '0.0') };
 }

@@ -6,8 +6,7 @@ import { recordsIn } from '../../core/server.ts';
 import { parseJson } from '../../core/store.ts';
 import { joined, trimmed, withLineFeeds } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
-import { fnGetDateFormated } from '../../device/dates/texts.ts';
-import { tConvert } from '../../shell/format.ts';
+import { fnGetDateFormated, tConvert } from '../../device/dates/texts.ts';
 import { CATEGORIES, categoryNamed, type FactName } from '../categories.ts';
 
 /** How the facts that can be acted on are drawn: as links in the detail, as plain text on a picture. */

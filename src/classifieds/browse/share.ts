@@ -2,7 +2,7 @@
 import './share.css';
 import { type ClassifiedPostRow, GetShareQAMsg } from '../../api/classifieds.ts';
 import { CloseModalPopUp, m_strmsgAjaxError, OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
-import { html, type Markup, show } from '../../core/markup.ts';
+import { hostElement, html, type Markup, show } from '../../core/markup.ts';
 import { callServer } from '../../core/server.ts';
 import { settings } from '../../core/settings.ts';
 import { latest } from '../../core/signals.ts';
@@ -43,7 +43,7 @@ function defaultText(): string {
 
 /** The user sees the card while it is drawn, and can cancel the share with back. */
 async function drawAndShare(card: Markup, text: string, signal: AbortSignal): Promise<void> {
-  const area = document.getElementById(SHARE_AREA) as HTMLDialogElement;
+  const area = hostElement<HTMLDialogElement>(SHARE_AREA);
   show(area, card);
   OpenModalPopUp(SHARE_AREA);
   // iOS limits the size of a canvas.

@@ -1,4 +1,5 @@
 /** Direct Connects: the professionals whom the user knows, each with a "Recommend" switch. */
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import '../../screens/MProfessionalContacts.css';
 import { type DirectConnectRow, GetDirectConnectsInfo } from '../../api/directConnects.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
@@ -68,7 +69,7 @@ function open(view: View, loaded: Connects) {
   }
 
   async function back(): Promise<void> {
-    if (panes.current === 'list') return showpage('MNewLanding.htm');
+    if (panes.current === 'list') return showpage(SEARCH_HOME);
     panes.returnTo('list');
     if (!isOutdated) return;
     list.clearFilter();

@@ -1,4 +1,5 @@
 /** "Friends & Followers": two tabs, with a footer and a bell of their own. */
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import '../../screens/MFandF.css';
 import { type FollowerRow, GetFandFDetails } from '../../api/friends.ts';
 import { m_strmsgAjaxTimeOut } from '../../core/dialogs.ts';
@@ -40,7 +41,7 @@ function open(view: View) {
     start: load,
     signal: () => panes.signal,
     taps: { showTab },
-    back: () => showpage('MNewLanding.htm'),
+    back: () => showpage(SEARCH_HOME),
   };
 }
 

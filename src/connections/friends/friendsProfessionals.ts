@@ -1,4 +1,5 @@
 /** The overlay with the professionals whom one friend recommends. */
+
 import { type FriendsProfessionalRow, GetUserFriendsResults } from '../../api/friends.ts';
 import { m_strmsgAjaxError, ZNAlert } from '../../core/dialogs.ts';
 import { html, type Markup, show } from '../../core/markup.ts';
@@ -16,6 +17,7 @@ import {
   title,
 } from '../../discovery/cells.ts';
 import { emptyList, isOwn, peopleList, personRow } from '../../discovery/rows.ts';
+import { positionFields } from '../../places/geocoder.ts';
 import { storedPlace } from '../../places/places.ts';
 import markup from '../../screens/MFriendsResults.htm?raw';
 import { openOver } from '../../shell/screens.ts';
@@ -45,8 +47,13 @@ async function showProfessionals(view: View, FrndUserId: number): Promise<void> 
 
 /** The stored place only: this list never waits for a position. */
 function position() {
-  const { state = '', city = '', area = '', latitude = '0.0', longitude = '0.0' } = storedPlace() ?? {};
-  return { City: city, Area: area, Latitude: String(latitude), Longitude: String(longitude), State: state };
+  const place = storedPlace();
+  return {
+    ...positionFields(place),
+    City: place?.city ?? '',
+    Area: place?.area ?? '',
+    State: place?.state ?? '',
+  };
 }
 
 /** A result row without the recommenders and the share icon. The distance comes as a ready text. */

@@ -1,4 +1,5 @@
 /** "Professionals Connect": everybody whom the user's friends recommend, with a filter, in pages. */
+
 import type { ProfessionalRow } from '../../api/discovery.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { append, html, type Markup, show } from '../../core/markup.ts';
@@ -8,8 +9,10 @@ import { filterBox, filterRows, onFilter } from '../../device/lists/filter.ts';
 import * as cells from '../../discovery/cells.ts';
 import { peopleList, personRow } from '../../discovery/rows.ts';
 import { throughFriends } from '../../discovery/searchHome/throughFriends.ts';
+import { positionFields } from '../../places/geocoder.ts';
 import { placeToSend } from '../../places/places.ts';
 import markup from '../../screens/MProfessionalsConnect.htm?raw';
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';
 
@@ -29,11 +32,7 @@ function open(view: View) {
 
   async function start(): Promise<void> {
     const from = await placeToSend('search', view.signal);
-    const position = {
-      Latitude: String(from?.latitude ?? '0.0'),
-      Longitude: String(from?.longitude ?? '0.0'),
-    };
-    const reply = await search.ask(position, view.signal);
+    const reply = await search.ask(positionFields(from), view.signal);
     if (reply?.[0] !== '1') {
       count.textContent = m_strmsgAjaxError;
       return;
@@ -65,7 +64,7 @@ function open(view: View) {
     view.find('#dvKVPCShowMore').hidden = drawn + PAGE_SIZE >= matching.length;
   }
 
-  return { start, taps: { PrepareProfessionalConnects }, back: () => showpage('MNewLanding.htm') };
+  return { start, taps: { PrepareProfessionalConnects }, back: () => showpage(SEARCH_HOME) };
 }
 
 function connectRow(row: ProfessionalRow, hasPosition: boolean): Markup {

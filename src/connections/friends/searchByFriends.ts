@@ -1,5 +1,7 @@
 /** "Search by Friends": the user's friends, each leading to the professionals whom they recommend. */
+
 import markup from '../../screens/MFriends.htm?raw';
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Screen } from '../../shell/view.ts';
 import { showFriends } from './friendsList.ts';
@@ -8,6 +10,6 @@ export const searchByFriends: Screen = {
   markup,
   open: (view) => ({
     start: () => showFriends(view, view.signal, 'total'),
-    back: () => showpage('MNewLanding.htm'),
+    back: () => showpage(SEARCH_HOME),
   }),
 };

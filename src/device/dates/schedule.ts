@@ -1,8 +1,8 @@
 /** The date and time at which a message to clients is sent. */
+import { twoDigits } from '../../core/dates.ts';
 import { html, show } from '../../core/markup.ts';
-import { tConvert } from '../../shell/format.ts';
 import { fnGetCurrentDateFromSrv, fnGetCurrentTimeFromSrv, startAtServerTime } from './fields.ts';
-import { GetParseMMDDYYYToDate, twoDigits } from './texts.ts';
+import { GetParseMMDDYYYToDate, tConvert } from './texts.ts';
 
 /** Every half hour from 9:10 AM to 8:40 PM. */
 const slots = Array.from({ length: 24 }, (_, at) => {

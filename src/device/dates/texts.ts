@@ -1,5 +1,5 @@
 /** Conversions between the server's "dd/MM/yyyy HH:mm:ss", a date field's "yyyy-MM-dd" and the texts on screen. */
-import { m_strMonths, ParseDDMMYYYToDate } from '../../core/dates.ts';
+import { m_strMonths, ParseDDMMYYYToDate, twoDigits } from '../../core/dates.ts';
 import { trimmed } from '../../core/text.ts';
 
 /** A date field's value as the server reads it: "2016-08-15" gives "15/08/2016". */
@@ -35,6 +35,16 @@ function GetTimein12Hr(time: string): string {
   return `${twoDigits(hour > 12 ? hour - 12 : hour)}:${minutes} ${hour < 12 ? 'AM' : 'PM'}`;
 }
 
-export function twoDigits(number: number): string {
-  return String(number).padStart(2, '0');
+/** "14:05" as "2:05 PM", with its seconds if it has them. Any other text stays as it is. */
+export function tConvert(time: string): string {
+  const [, hours, rest] = /^([01]\d|2[0-3])((?::[0-5]\d){1,2})$/.exec(time) ?? [];
+  if (!hours) return time;
+  return `${Number(hours) % 12 || 12}${rest} ${Number(hours) < 12 ? 'AM' : 'PM'}`;
+}
+
+/** "05/03/2020" becomes "05-Mar-2020". A text of another form stays as it is. */
+export function ConvertDDMMMYYYYFormat(date: string): string {
+  const [day, month, year] = trimmed(date).split('/');
+  const monthName = m_strMonths[Number(month) - 1];
+  return monthName && year ? `${day}-${monthName}-${year}` : trimmed(date);
 }

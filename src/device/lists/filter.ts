@@ -1,6 +1,8 @@
 /** Filtering a list by the text of a search box. */
+
 import { html, type Markup, tap } from '../../core/markup.ts';
 import { trimmed } from '../../core/text.ts';
+import { cmn_ArrsortResults } from '../../shell/format.ts';
 
 /** A labelled search box with its clear button. */
 export function filterBox(id: string, label: string): Markup {
@@ -36,10 +38,8 @@ export function filterRows<Row>(
 
 /** A copy in ascending order of `DN`, ignoring case, by character code. */
 export function sortedByName<Row extends { DN?: string | null }>(rows: readonly Row[]): Row[] {
-  return rows
-    .map((row) => ({ row, name: comparable(row.DN) }))
-    .sort((a, b) => Number(a.name > b.name) - Number(a.name < b.name))
-    .map(({ row }) => row);
+  const named = rows.map((row) => ({ row, name: comparable(row.DN) }));
+  return cmn_ArrsortResults(named, 'name').map(({ row }) => row);
 }
 
 function comparable(text: string | null | undefined): string {

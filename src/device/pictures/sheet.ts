@@ -1,7 +1,7 @@
 /** The bottom sheet with which a picture is viewed, removed, taken or selected. */
 import { whileDisabled } from '../../core/busy.ts';
 import { OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
-import { html, type Markup, show } from '../../core/markup.ts';
+import { hostElement, html, type Markup, show } from '../../core/markup.ts';
 import { m_arrQorAdMsgs } from '../../core/messages/classifieds.ts';
 import { cmn_StoragePermissionCheck } from '../permissions.ts';
 import { type ChosenPicture, ManageFileChooseOperation, type PictureKind } from './chooser.ts';
@@ -29,7 +29,7 @@ export async function Cmn_OpenImagesLinks(
 }
 
 async function askForOption(hasPicture: boolean, signal: AbortSignal): Promise<string> {
-  const sheet = document.getElementById('DivImageLinks') as HTMLDialogElement;
+  const sheet = hostElement<HTMLDialogElement>('DivImageLinks');
   if (sheet.open || signal.aborted) return '';
   show(sheet, options(hasPicture));
   const select = sheet.querySelector('#DivSelectPicture') as HTMLButtonElement;

@@ -1,6 +1,8 @@
 /** The dialog that shows pictures as large as the screen allows, one at a time. */
+
 import type { LocationImageRow } from '../../api/places.ts';
 import { OpenModalPopUp } from '../../core/dialogs.ts';
+import { hostElement } from '../../core/markup.ts';
 import { onSwipe } from '../../shell/swipe.ts';
 import { fullSizePath, isPicture, PrepareDefaultImage } from './addresses.ts';
 
@@ -41,10 +43,10 @@ function showPicture(at: number): void {
   const picture = pictures[at];
   if (!picture) return;
   current = at;
-  element('LnkPrevious').hidden = at === 0;
-  element('LnkNext').hidden = at === pictures.length - 1;
+  hostElement('LnkPrevious').hidden = at === 0;
+  hostElement('LnkNext').hidden = at === pictures.length - 1;
   const image = imageAt(picture.IP);
-  element('tdImagesData').replaceChildren(image);
+  hostElement('tdImagesData').replaceChildren(image);
   if (Number(picture.IC) === FULL_SIZE_EXISTS && isPicture(picture.IP)) sharpen(image, picture.IP);
 }
 
@@ -60,8 +62,4 @@ function imageAt(path: string): HTMLImageElement {
   image.src = PrepareDefaultImage(path);
   onSwipe(image, (direction) => (direction === 'left' ? Cmn_NextImage() : Cmn_PreviousImage()));
   return image;
-}
-
-function element(id: string): HTMLElement {
-  return document.getElementById(id) as HTMLElement;
 }

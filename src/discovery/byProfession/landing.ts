@@ -1,14 +1,14 @@
 /** "Search by Category": a tile for each profession, which opens the search within it. */
+
 import { html, show, tapFor } from '../../core/markup.ts';
 import { ownRecord } from '../../core/user.ts';
 import { PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import markup from '../../screens/MLanding.htm?raw';
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';
 import { GetUserTovisCount } from '../searchHome/counts.ts';
 import { PROFESSIONS, professionMark } from './professions.ts';
-
-const SEARCH_HOME = 'MNewLanding.htm';
 
 const taps = {
   openSearch: (professionId: number): Promise<void> => showpage('MSearch.htm', { professionId }),

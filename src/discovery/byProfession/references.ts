@@ -1,4 +1,5 @@
 /** "Professionals with References": by profession, the user's contacts and the professionals whom each recommends. */
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import '../../screens/MToviConnects.css';
 import { Listing } from '../../api/discovery.ts';
 import {
@@ -80,7 +81,7 @@ function open(view: View): Behaviour {
       return askForContactsAndPlace(view);
     },
     taps,
-    back: () => showpage('MNewLanding.htm'),
+    back: () => showpage(SEARCH_HOME),
   };
 }
 

@@ -1,4 +1,5 @@
 /** The search within one profession, and its twin, the search over all. */
+import { positionFields } from '../../places/geocoder.ts';
 import '../../screens/MSearch.css';
 import {
   GetSearchResults,
@@ -94,7 +95,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
     const from = await placeToSend('search', signal);
     if (!from || signal.aborted) return;
     Cmn_NLLoadLSLocationData(view);
-    const reply = await search.ask({ Latitude: `${from.latitude}`, Longitude: `${from.longitude}` }, signal);
+    const reply = await search.ask(positionFields(from), signal);
     if (signal.aborted) return;
     if (reply?.[0] === '1') showResults(view, search, rowsIn(reply[1]));
     else error.textContent = m_strmsgAjaxError;

@@ -13,7 +13,7 @@ import { callServer, recordsIn } from '../../core/server.ts';
 import { parseJson } from '../../core/store.ts';
 import { locationPictures, showBusinessLocations } from '../../places/businessLocations.ts';
 import markup from '../../screens/MFullDetails.htm?raw';
-import { HOME, openFrom } from '../../shell/navigation.ts';
+import { HOME, openFrom, SEARCH_HOME } from '../../shell/navigation.ts';
 import { closeOver, openOver, showpage, top, visibleSignal } from '../../shell/screens.ts';
 import { shell } from '../../shell/state.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
@@ -122,8 +122,8 @@ function open(view: View, { row, location, origin }: CardData): Behaviour {
 
   /** Leaves the own view, by "Confirm" or "Edit". */
   function NvgtFromProfUserDetails(answer: 'confirm' | 'edit'): Promise<void> {
-    if (answer === 'confirm') return showpage(origin === Origin.signIn ? HOME : 'MNewLanding.htm');
-    return openFrom('MNewLanding.htm', 'MEditProfile.htm');
+    if (answer === 'confirm') return showpage(origin === Origin.signIn ? HOME : SEARCH_HOME);
+    return openFrom(SEARCH_HOME, 'MEditProfile.htm');
   }
 
   return {

@@ -1,8 +1,10 @@
 /** Shows professionals their own card as others see it: on request, and at intervals after sign-in. */
+
 import { GetPplUsersAndFrndsCountInfo } from '../../account/userCounts.ts';
 import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import markup from '../../screens/MProfUserDetails.htm?raw';
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Screen } from '../../shell/view.ts';
 import { GetFullProfessionalDetails } from './card.ts';
@@ -12,7 +14,7 @@ const DAYS_BETWEEN_VIEWS = 15;
 /** The first screen after a professional has signed in. */
 export async function ValidateProfUserDetailsPage(): Promise<void> {
   const now = new Date();
-  if (!isViewDue(now)) return showpage('MNewLanding.htm');
+  if (!isViewDue(now)) return showpage(SEARCH_HOME);
   stored.write('ProfDtlsPageDate', String(now.setMilliseconds(0)));
   GetPplUsersAndFrndsCountInfo();
   await showpage('MProfUserDetails.htm');
@@ -29,7 +31,7 @@ export const ownView: Screen = {
   markup,
   open: () => ({
     start: () => openOwnCard('MProfUserDetails'),
-    back: () => showpage('MNewLanding.htm'),
+    back: () => showpage(SEARCH_HOME),
   }),
 };
 

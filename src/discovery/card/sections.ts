@@ -1,10 +1,12 @@
 /** The sections of the profile card. A missing field only drops its own line. */
+
 import type { FullProfileLocationRow, FullProfileRow } from '../../api/discovery.ts';
 import { html, type Markup, tap } from '../../core/markup.ts';
 import { core, Env } from '../../core/state.ts';
 import { joined, trimmed } from '../../core/text.ts';
 import { callLinks } from '../../places/businessLocations.ts';
 import { coordinatesText } from '../../places/geocodedAddress.ts';
+import { readPoint } from '../../places/geocoder.ts';
 import { DESKTOP_POSITION, type Point, storedPlace } from '../../places/places.ts';
 import { PrepareDistanceValue } from '../../shell/format.ts';
 import {
@@ -100,8 +102,7 @@ function fact(icon: string, content: Markup): Markup {
 
 /** The business's coordinates. Without an area they are a default, not a chosen place, and are ignored. */
 function pointOf({ ULLA, ULLO, ULAR }: Location): Point | undefined {
-  const point = { latitude: Number(ULLA), longitude: Number(ULLO) };
-  return trimmed(ULAR) && point.latitude && point.longitude ? point : undefined;
+  return trimmed(ULAR) ? readPoint(ULLA, ULLO) : undefined;
 }
 
 function distance(location: Location): Markup | undefined {

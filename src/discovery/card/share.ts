@@ -6,7 +6,7 @@ import {
   GetShareFullProfessionalDetails as ownCard,
 } from '../../api/discovery.ts';
 import { m_strmsgAjaxError, OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
-import { type Markup, show } from '../../core/markup.ts';
+import { hostElement, type Markup, show } from '../../core/markup.ts';
 import { sanitised } from '../../core/sanitise.ts';
 import { callServer } from '../../core/server.ts';
 import { core, isApp } from '../../core/state.ts';
@@ -39,7 +39,7 @@ async function shareCard(method: typeof ownCard, userId: number): Promise<void> 
   if (reply?.[0] !== '1' || !reply[1]) return;
   const card = await sanitised(reply[1]);
   if (signal?.aborted) return;
-  show(document.getElementById('divShareImageWithData') as HTMLElement, card);
+  show(hostElement('divShareImageWithData'), card);
   OpenModalPopUp('ShareImgModal');
   if (isApp()) await ShareMessage(card);
 }

@@ -1,4 +1,5 @@
 /** The search by category: categories, sub-categories, keywords, then the results. */
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import '../../screens/MSBC.css';
 import {
   type CategoryBrowseItem,
@@ -101,7 +102,7 @@ function open(view: View, { tile } = { tile: 0 }) {
     nextStep();
     search.leave();
     const go = step({ type: 'back' });
-    if (go === 'home') return showpage('MNewLanding.htm');
+    if (go === 'home') return showpage(SEARCH_HOME);
     if (go === 'askCategories') return GetSearchByCategory(ALL);
     const pane = go ?? 'subCategories';
     // Skip a level that never loaded.

@@ -1,4 +1,5 @@
 /** How many professionals the user knows: stored, and refreshed once a day. */
+
 import { countArrivals } from '../../account/userCounts.ts';
 import { GetUserTovisDirctCount, GetUserTovisCount as throughFriendsCount } from '../../api/discovery.ts';
 import { isFromEarlierDay } from '../../core/globals.ts';
@@ -6,6 +7,7 @@ import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { core } from '../../core/state.ts';
 import { type StoredKey, stored } from '../../core/store.ts';
+import { delay } from '../../core/timing.ts';
 import { device } from '../../device/state.ts';
 import type { View } from '../../shell/view.ts';
 
@@ -66,7 +68,7 @@ export async function NL_ValidateAndGetCountInfo(view: View): Promise<void> {
   const due = counts.filter((count) => isDue(stored.read(count.fetched)));
   device.m_nIsCnctsPerm = 0;
   if (due.length === 0) return;
-  await new Promise((passed) => setTimeout(passed, FETCHED_AFTER));
+  await delay(FETCHED_AFTER);
   // Fetched even if the user has left: the home screen shows the count too.
   await Promise.all(due.map((count) => fillTile(count, view)));
 }

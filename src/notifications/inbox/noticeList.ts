@@ -75,7 +75,7 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
       list.replaceChildren();
       message.textContent = '';
     },
-    taps: { DeleteUserNotifications, openWebLink: (address: string) => phone.openOutside(address) },
+    taps: { DeleteUserNotifications },
   };
 }
 

@@ -1,8 +1,6 @@
 /** A notice's text is markup that other people may have written. It is read, and only the known parts are rebuilt. */
-import { html, Markup, show, tapFor } from '../../core/markup.ts';
+import { html, Markup, show, tap } from '../../core/markup.ts';
 import { trimmed } from '../../core/text.ts';
-
-const tap = tapFor<{ openWebLink(address: string): void }>();
 
 const INVISIBLE = /<!--.*?(?:-->|$)|<(script|style)\b.*?(?:<\/\1>|$)/gis;
 const TAG_OR_BRACKET = /<(\/?[a-z]\w*)\b([^<>]*)>|</gi;

@@ -6,8 +6,7 @@ import {
   type NotificationHistoryRow,
   SendTo,
 } from '../../api/clientMessages.ts';
-import { html, type Markup, show, tapFor } from '../../core/markup.ts';
-import { phone } from '../../core/state.ts';
+import { html, type Markup, show, tap } from '../../core/markup.ts';
 import { trimmed, withLineFeeds } from '../../core/text.ts';
 import { GetDateinStandardFormat } from '../../device/dates/texts.ts';
 import { fnNotificationNavigation } from '../../notifications/bell.ts';
@@ -15,8 +14,6 @@ import textMarkup from '../../screens/MFreeTextHistory.htm?raw';
 import audioMarkup from '../../screens/MMediaHistory.htm?raw';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { deleteButton, deleteTaps, fetchMessages, GetPNStatusText, hasId } from './messageList.ts';
-
-const tap = tapFor<{ openWebLink(address: string): void }>();
 
 const NOT_AVAILABLE = '-NA-';
 
@@ -52,7 +49,7 @@ function open(view: View, kind: MessageKind): Behaviour {
 
   return {
     start: load,
-    taps: { ...deleteTaps(load), openWebLink: (address: string) => phone.openOutside(address) },
+    taps: deleteTaps(load),
     back: () => fnNotificationNavigation(),
   };
 }

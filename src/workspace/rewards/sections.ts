@@ -1,9 +1,10 @@
 /** The parts of the rewards screen that show the server's rows. */
+
 import type { ReferralRow, RewardSummaryRow, VoucherRow } from '../../api/rewards.ts';
-import { m_strMonths } from '../../core/dates.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_arrRewardMsgs } from '../../core/messages/workspace.ts';
 import { filled, GetMobileLink, trimmed } from '../../core/text.ts';
+import { ConvertDDMMMYYYYFormat } from '../../device/dates/texts.ts';
 
 const tap = tapFor<{ CopyVoucher(number: string): unknown }>();
 
@@ -25,13 +26,6 @@ export function voucherCard({ D, V, A, ED, UC }: VoucherRow): Markup {
 
 function line(label: string, value: string | number | Markup): Markup {
   return html`<div><dt>${label} : </dt><dd>${value}</dd></div>`;
-}
-
-/** "05/03/2020" becomes "05-Mar-2020". A text of another form stays as it is. */
-export function ConvertDDMMMYYYYFormat(date: string): string {
-  const [day, month, year] = trimmed(date).split('/');
-  const monthName = m_strMonths[Number(month) - 1];
-  return monthName && year ? `${day}-${monthName}-${year}` : trimmed(date);
 }
 
 export function referralLists(validated: ReferralRow[], pending: ReferralRow[]): Markup {

@@ -4,3 +4,7 @@ export function painted(): Promise<void> {
     requestAnimationFrame(() => setTimeout(seen));
   });
 }
+
+export function delay(milliseconds: number): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, milliseconds));
+}
