@@ -159,9 +159,7 @@ export class SimulatedPhone implements Phone {
       id: DEVICE_IDS[system],
       useSystemTextZoom: () => {},
       confirm: (message, title, buttons) => host.ask({ title, message, buttons }),
-      alert: async (message, title, button) => {
-        await host.ask({ title, message, buttons: [button] });
-      },
+
       ...(system === 'android' && { minimise, files: host.files }),
       exit: () => {
         host.handOver('Exit');

@@ -22,7 +22,7 @@ export function ParseDDMMYYYToDate(text: string): Date | undefined {
 }
 
 /** A date as the lists show it: "05 Mar", and "05 Mar 16" when it isn't of this year. */
-export function GetDateWthFormat(date: Date | undefined): string {
+function GetDateWthFormat(date: Date | undefined): string {
   if (!date) return '';
   const day = twoDigits(date.getDate());
   const year = date.getFullYear();

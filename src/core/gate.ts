@@ -75,7 +75,7 @@ function closeNotice(): void {
 }
 
 /** Continues the start-up, once per run. */
-export function ManageRmngAjxCalls(): void {
+function ManageRmngAjxCalls(): void {
   closeNotice();
   const startNow = start;
   start = undefined;
@@ -89,7 +89,7 @@ export function CloseMntnceActvty(): void {
   checkLater();
 }
 
-export function RedirectToPlayStore(): void {
+function RedirectToPlayStore(): void {
   phone.openOutside(
     core.m_nEnv === Env.IosApp
       ? `itms-apps://itunes.apple.com/app/id${settings.appStoreId}`

@@ -11,7 +11,7 @@ import { parseJson, stored } from './store.ts';
 import { textOf } from './values.ts';
 
 export const m_nAjxTimeoutDuration = 15_000;
-export const m_nSearchAjxTimeoutDuration = 45_000;
+const m_nSearchAjxTimeoutDuration = 45_000;
 
 export interface CallOptions {
   /** Once it is aborted, the call ends and its reply is dropped. Screens pass `view.signal`. */

@@ -61,7 +61,7 @@ function storedServer(): ServerObject | undefined {
 }
 
 /** Host, port and directory, each with the override that the stores may hold. */
-export function GetServrIP(server: ServerObject): string {
+function GetServrIP(server: ServerObject): string {
   const storedPort = stored.read('DRPORT') === '2' ? stored.read('DROTHERPORT') : null;
   const host = storedForRun.read('DRServerIP') || stored.read('DRServerIP') || server.strIP;
   const port = String(storedForRun.read('DROTHERPORT') || storedPort || server.strPort);

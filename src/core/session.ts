@@ -69,6 +69,6 @@ const signedOut: Partial<Record<StoredKey, string>> = {
   WXLSyncedCntctsDS: '',
 };
 
-export function DisposeLclStorageVals(): void {
+function DisposeLclStorageVals(): void {
   for (const [key, value] of Object.entries(signedOut)) stored.write(key as StoredKey, value);
 }

@@ -74,7 +74,7 @@ function streetOf(address: string, names: string[]): string {
 }
 
 /** A state's text without the pincode that may follow the name. */
-export function fnCmnIsPinCodeExist(state: string): string {
+function fnCmnIsPinCodeExist(state: string): string {
   const lastWord = state.slice(state.lastIndexOf(' ') + 1);
   return /^\d+$/.test(lastWord) ? state.slice(0, -lastWord.length).trim() : state;
 }

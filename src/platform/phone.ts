@@ -50,7 +50,6 @@ export interface Device {
   confirm(message: string, title: string, buttons: string[]): Promise<number>;
   /** Set where the system reports a dismissed dialog as a tap on its second button. */
   readonly dismissalCancels?: boolean;
-  alert(message: string, title: string, button: string): Promise<void>;
 
   /** Sends the app to the background; only Android can. */
   minimise?(): void;

@@ -12,7 +12,7 @@ const tap = tapFor<{
   DeleteRFSIDFromList(id: number): unknown;
 }>();
 
-export const isOpen = ({ S }: QuestionRow) => numberOf(S) >= 1;
+const isOpen = ({ S }: QuestionRow) => numberOf(S) >= 1;
 export const hasResponded = ({ RIR }: ReceivedQuestionRow) => numberOf(RIR) !== 0;
 
 /** "For You". A tap on the question responds to it, or shows the response already given. */

@@ -60,7 +60,6 @@ function createDevice(id: string): Device {
     useSystemTextZoom: (on) => isAndroid && ignoreFailure(setTextZoom(on)),
     confirm,
     dismissalCancels: isAndroid,
-    alert,
     ...(isAndroid && { minimise: () => ignoreFailure(App.minimizeApp()), files: fileStore }),
     // iOS doesn't let an app close itself.
     exit: () => isAndroid && ignoreFailure(App.exitApp()),
@@ -79,13 +78,9 @@ async function setTextZoom(followsSystem: boolean): Promise<void> {
   await TextZoom.set(followsSystem ? await TextZoom.getPreferred() : { value: 1 });
 }
 
-function alert(message: string, title: string, buttonTitle: string): Promise<void> {
-  return Dialog.alert({ message, title, buttonTitle });
-}
-
 async function confirm(message: string, title: string, buttons: string[]): Promise<number> {
   const [okButtonTitle = 'OK', cancelButtonTitle] = buttons;
-  if (!cancelButtonTitle) return alert(message, title, okButtonTitle).then(() => 1);
+  if (!cancelButtonTitle) return Dialog.alert({ message, title, buttonTitle: okButtonTitle }).then(() => 1);
   const { value } = await Dialog.confirm({ message, title, okButtonTitle, cancelButtonTitle });
   return value ? 1 : 2;
 }
