@@ -19,7 +19,7 @@ function open(view: View) {
   return {
     start: ValidateLoginTrkId,
     taps: {
-      post: (category: keyof typeof Category) => post(Category[category], view.signal),
+      post: (category: keyof typeof Category) => openForm(Category[category], view.signal),
       find: (category: keyof typeof Category) =>
         openFromHere(CLASSIFIEDS, { on: 'list', category: Category[category] }),
     },
@@ -28,7 +28,7 @@ function open(view: View) {
 }
 
 /** Loads the categories that the classifieds screen needs, then opens the form. */
-async function post(category: Category, signal: AbortSignal): Promise<void> {
+async function openForm(category: Category, signal: AbortSignal): Promise<void> {
   if (!(await GetQorAdCategories({ signal })) || !(await GetQorAdDDLCategories({ signal }))) return;
   await openFromHere(CLASSIFIEDS, { on: 'form', category });
 }

@@ -18,8 +18,8 @@ export const ManageFileSystem = {
     return content?.size ? content : undefined;
   },
 
-  write: (folder: string, name: string, content: Blob) => save('write', folder, name, content),
-  append: (folder: string, name: string, content: Blob) => save('append', folder, name, content),
+  write: (folder: string, name: string, content: Blob) => put('write', folder, name, content),
+  append: (folder: string, name: string, content: Blob) => put('append', folder, name, content),
 
   async delete(folder: string, name: string): Promise<boolean> {
     return m_arrJsnFileNames.includes(name) && change(folder, (store) => store.delete(`${folder}/${name}`));
@@ -29,7 +29,7 @@ export const ManageFileSystem = {
   createFolder: (folder: string) => request(folder, (store) => store.createFolder(folder)),
 };
 
-function save(how: 'write' | 'append', folder: string, name: string, content: Blob): Promise<boolean> {
+function put(how: 'write' | 'append', folder: string, name: string, content: Blob): Promise<boolean> {
   return change(folder, async (store) => {
     await store.createFolder(folder);
     await store[how](`${folder}/${name}`, content);

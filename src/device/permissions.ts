@@ -35,13 +35,13 @@ export async function cmn_checkAvailability(
   const status = await within(PHONE_ANSWERS_WITHIN, permissions.status(what));
   if (isGranted(status)) return what === 'contacts' || isLocationOn(permissions);
   if (silently || !status) return false;
-  const question = questions.get(what) ?? ask(what, permissions, status, onRefused);
-  questions.set(what, question);
-  return question;
+  const prompt = prompts.get(what) ?? ask(what, permissions, status, onRefused);
+  prompts.set(what, prompt);
+  return prompt;
 }
 
 /** The open permission prompts. Callers that need the same permission share one. */
-const questions = new Map<string, Promise<boolean | null>>();
+const prompts = new Map<string, Promise<boolean | null>>();
 
 async function ask(
   what: 'contacts' | 'location',
@@ -52,7 +52,7 @@ async function ask(
   const isAllowed = await (what === 'contacts'
     ? askForContacts(permissions, onRefused)
     : askForLocation(permissions, status));
-  questions.delete(what);
+  prompts.delete(what);
   return isAllowed;
 }
 

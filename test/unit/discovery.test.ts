@@ -4,7 +4,7 @@ import { show } from '../../src/core/markup.ts';
 import { core, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { profileCard } from '../../src/discovery/card/sections.ts';
-import { Page, type Sbc, type SbcEvent, sbcStep } from '../../src/discovery/categories/levels.ts';
+import { type Sbc, type SbcEvent, SbcPage, sbcStep } from '../../src/discovery/categories/levels.ts';
 import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
 import { othersRows, resultRows } from '../../src/discovery/results.ts';
 import { followCounts, NL_ValidateAndGetCountInfo } from '../../src/discovery/searchHome/counts.ts';
@@ -14,7 +14,7 @@ import { testPhone } from './phone.ts';
 
 const server = fakeServer();
 
-const fresh: Sbc = { page: Page.nothing, mark: false, first: false, tile: 0 };
+const fresh: Sbc = { page: SbcPage.nothing, mark: false, first: false, tile: 0 };
 const fromTile: Sbc = { ...fresh, first: true, tile: 5 };
 
 /** "0", "1" and "2" open a level that loads; "2-" one whose request fails. */

@@ -31,10 +31,10 @@ import { slideshow, slideTaps } from './slideshow.ts';
 const tap = tapFor<{ editPost(): void; fnQOAopen(): void }>();
 
 /** What a post is opened from. */
-export interface Origin {
+export interface PostSource {
   /** Your Posts: the post can be edited, and its poster isn't named. */
   isOwn: boolean;
-  /** Aborted once the origin is left. */
+  /** Aborted once the source is left. */
   signal: AbortSignal;
   changed: OnChange;
 }
@@ -43,16 +43,16 @@ export interface Origin {
 export async function GetQorAFullPostInfo(
   frame: Frame,
   post: ClassifiedPostRow,
-  origin: Origin,
+  source: PostSource,
   posterId = numberOf(post.UID),
 ): Promise<void> {
   const [replies, isLayoutKnown] = await Promise.all([
-    QorAd_GetDetailedResponse(post, origin.signal, posterId),
-    areCategoriesKnown(origin.signal),
+    QorAd_GetDetailedResponse(post, source.signal, posterId),
+    areCategoriesKnown(source.signal),
   ]);
-  if (!replies || origin.signal.aborted) return;
+  if (!replies || source.signal.aborted) return;
   if (!isLayoutKnown) return ZNAlert(msgs.msgFailGetDetailedInfo);
-  frame.load('detail', trimmed(post.QAC), fragment, (pane) => openDetail(frame, pane, post, replies, origin));
+  frame.load('detail', trimmed(post.QAC), fragment, (pane) => openDetail(frame, pane, post, replies, source));
 }
 
 /** Opens a post by its id, in the public form, or the server's notice if it is gone. */
@@ -83,20 +83,20 @@ function openDetail(
   pane: View,
   post: ClassifiedPostRow,
   firstReplies: PostReplyRow[],
-  origin: Origin,
+  source: PostSource,
 ): Behaviour {
   const form = pane.find('form');
 
   function countReplies(count: number): void {
     if (count === post.RC) return;
     post.RC = count;
-    origin.changed(post, 'replies');
+    source.changed(post, 'replies');
   }
 
   function showReplies(replies: PostReplyRow[]): void {
     countReplies(replies.length);
     show(pane.find('#divQRRespnsesInfo'), replyRows(replies));
-    show(pane.find('.post-footer'), html`${counters(post, 'detail')}${postMenu(post, origin.isOwn)}`);
+    show(pane.find('.post-footer'), html`${counters(post, 'detail')}${postMenu(post, source.isOwn)}`);
   }
 
   async function reply(): Promise<void> {
@@ -111,10 +111,10 @@ function openDetail(
 
   const leaveAfter: OnChange = (_, change) => {
     if (!pane.signal.aborted) frame.go.back();
-    origin.changed(post, change);
+    source.changed(post, change);
   };
 
-  show(pane.find('#divQRDetailPostInfo'), PrepareQRPostInDetail(post, origin.isOwn));
+  show(pane.find('#divQRDetailPostInfo'), PrepareQRPostInDetail(post, source.isOwn));
   showReplies(firstReplies);
   form.hidden = numberOf(post.ST) === PostStatus.repliesDisabled;
   form.addEventListener('submit', (event) => {

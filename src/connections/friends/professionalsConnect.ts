@@ -59,7 +59,7 @@ function open(view: View) {
     const drawn = list.children.length;
     append(
       list,
-      html`${matching.slice(drawn, drawn + PAGE_SIZE).map((row) => connectRow(row, hasPosition))}`,
+      html`${matching.slice(drawn, drawn + PAGE_SIZE).map((row) => recommendedRow(row, hasPosition))}`,
     );
     view.find('#dvKVPCShowMore').hidden = drawn + PAGE_SIZE >= matching.length;
   }
@@ -67,7 +67,7 @@ function open(view: View) {
   return { start, taps: { PrepareProfessionalConnects }, back: () => showpage(SEARCH_HOME) };
 }
 
-function connectRow(row: ProfessionalRow, hasPosition: boolean): Markup {
+function recommendedRow(row: ProfessionalRow, hasPosition: boolean): Markup {
   const professional = cells.readProfessional(row);
   const { picture, name, title, place, distance, reviewsLink, recommenders, call, favourite } = cells;
   return personRow(

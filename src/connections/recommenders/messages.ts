@@ -22,13 +22,13 @@ import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { AskedFrom, fnLoadNonFollowersList } from '../invitations/openers.ts';
 
-interface Audience {
+interface Args {
   recommenders: number;
 }
 
-export const messageRecommenders: Screen<Audience> = { markup, open };
+export const messageRecommenders: Screen<Args> = { markup, open };
 
-function open(view: View, { recommenders }: Audience): Behaviour {
+function open(view: View, { recommenders }: Args): Behaviour {
   const panes = new Panes(view, ['past', 'compose', 'nobody']);
   const box = view.find<HTMLTextAreaElement>('#txtSendMessage');
   const nextSignal = latest(view.signal);

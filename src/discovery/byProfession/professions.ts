@@ -1,7 +1,7 @@
 /** The twelve professions that have a tile and a group of references, in display order. */
 import { html, type Markup } from '../../core/markup.ts';
 
-export interface Profession {
+export interface FeaturedProfession {
   id: number;
   label: string;
   /** What a message calls such a professional. */
@@ -9,7 +9,7 @@ export interface Profession {
   icon: string;
 }
 
-export const PROFESSIONS: readonly Profession[] = [
+export const PROFESSIONS: readonly FeaturedProfession[] = [
   { id: 2, label: 'Advocates & Lawyers', word: 'advocate', icon: 'law' },
   { id: 4, label: 'Arts, Music & Dance', word: 'artist', icon: 'art' },
   { id: 6, label: 'Boutiques & Tailors', word: 'boutique', icon: 'tailor' },
@@ -24,6 +24,6 @@ export const PROFESSIONS: readonly Profession[] = [
   { id: 12, label: 'Vehicular Services', word: "vehicular services'", icon: 'car' },
 ];
 
-export function professionMark({ icon }: Profession): Markup {
+export function professionMark({ icon }: FeaturedProfession): Markup {
   return html`<span class="mark"><i class="icon" data-icon="${icon}"></i></span>`;
 }

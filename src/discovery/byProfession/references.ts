@@ -19,7 +19,7 @@ import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { PrepareSelfDescText } from '../aboutText.ts';
 import { askForContactsAndPlace } from '../contactsStep.ts';
-import { PROFESSIONS, type Profession, professionMark } from './professions.ts';
+import { PROFESSIONS, type FeaturedProfession, professionMark } from './professions.ts';
 
 /** A delay that lets the screen's other requests go first. */
 const FETCHED_AFTER = 500;
@@ -59,7 +59,7 @@ function open(view: View): Behaviour {
       );
       const rows = acceptedRows(reply).filter(({ PT }) => numberOf(PT) === ProfessionType);
       if (rows.length === 0) return;
-      show(list, html`${rows.map(professionalRow)}`);
+      show(list, html`${rows.map(recommendedRow)}`);
     }
     toggle(id, '.contact');
   }
@@ -98,7 +98,7 @@ function avatar(path: unknown): Markup {
   return html`<img class="avatar" src="${PrepareDefaultImage(path)}" alt="" loading="lazy">`;
 }
 
-function group(profession: Profession): Markup {
+function group(profession: FeaturedProfession): Markup {
   const id = `group_${profession.id}`;
   const label = html`${professionMark(profession)}<span>${profession.label} (<span class="count">0</span>)</span>`;
   return html`<li><h2 class="group">${opener(id, tap('toggleGroup', profession.id), label)}</h2>${section(id)}</li>`;
@@ -111,7 +111,7 @@ function contactRow({ I, T, N, C, CN, IU }: ContactProCountRow): Markup {
   return html`<li><div class="contact">${button}${trimmed(CN) && GetMobileLink(trimmed(CN))}</div>${section(id)}</li>`;
 }
 
-function professionalRow({ PUI, PUN, PT, TT, SD, IU }: ContactPreferredProRow): Markup {
+function recommendedRow({ PUI, PUN, PT, TT, SD, IU }: ContactPreferredProRow): Markup {
   const opensCard = tap('GetFullProfessionalDetails', PUI, PT, TT || Listing.listedOnly);
   return html`<li><button class="row professional" ${opensCard}>${avatar(IU)}<span><b>${trimmed(PUN)}</b> <span class="soft">${PrepareSelfDescText(SD)}</span></span><i class="icon" data-icon="next"></i></button></li>`;
 }

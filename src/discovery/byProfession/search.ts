@@ -28,7 +28,7 @@ import { askForContactsAndPlace, takePosition } from '../contactsStep.ts';
 import { keywordSearchOf, resultArea, type Search, searchArea, searchFields } from '../keywordSearch.ts';
 import { resultRows } from '../results.ts';
 import { discovery } from '../state.ts';
-import { PROFESSIONS, type Profession } from './professions.ts';
+import { PROFESSIONS, type FeaturedProfession } from './professions.ts';
 
 /** What differs between the twins, apart from their fragments. */
 interface Twin {
@@ -43,7 +43,7 @@ const TWINS = {
   global: { markup: globalMarkup, locatesOn: [Env.AndroidApp], loadsProfessions: true },
 } satisfies Record<string, Twin>;
 
-type Scope = Omit<Profession, 'icon'>;
+type Scope = Omit<FeaturedProfession, 'icon'>;
 const ALL_PROFESSIONS: Scope = { id: 0, label: 'Global Search', word: "profession contact's" };
 
 export const professionSearch: Screen<{ professionId: number }> = {

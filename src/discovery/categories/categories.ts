@@ -21,7 +21,7 @@ import { showpage } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';
 import { keywordEntry } from '../keywordEntry.ts';
 import { keywordSearch } from '../keywordSearch.ts';
-import { Page, type Sbc, type SbcEvent, sbcStep } from './levels.ts';
+import { SbcPage, type Sbc, type SbcEvent, sbcStep } from './levels.ts';
 
 /** The categories behind the tiles of the search home, by tile number. */
 const TILES: Record<number, string> = {
@@ -50,7 +50,7 @@ export const categories: Screen<{ tile: number } | undefined> = { markup, open }
 
 function open(view: View, { tile } = { tile: 0 }) {
   const panes = new Panes<Pane>(view, ['categories', 'subCategories', 'keywords', 'results']);
-  let state: Sbc = { page: Page.nothing, mark: false, first: tile > 0, tile };
+  let state: Sbc = { page: SbcPage.nothing, mark: false, first: tile > 0, tile };
   /** The last requested level, which gives the titles. */
   let asked = ALL;
   const nextStep = latest(view.signal);

@@ -2,7 +2,7 @@
 import type { CategoryLevel } from '../../api/discovery.ts';
 
 /** The page number also records at which level a search started. */
-export const Page = {
+export const SbcPage = {
   /** The categories have not loaded. */
   nothing: -1,
   categories: 0,
@@ -39,37 +39,37 @@ export function sbcStep(state: Sbc, event: SbcEvent): Sbc & { go?: SbcTarget } {
   const { page, first } = state;
   switch (event.type) {
     case 'ask':
-      return { ...state, page: first ? Page.keywordResults : event.level };
+      return { ...state, page: first ? SbcPage.keywordResults : event.level };
     case 'fail':
       return { ...state, page: event.level - 1 };
     case 'keywords':
-      return { ...state, page: Page.keywords, first: false };
+      return { ...state, page: SbcPage.keywords, first: false };
     case 'rows':
-      if (first) return { ...state, page: Page.keywords, mark: true };
-      if (page === Page.categories) return { ...state, page: Page.categoryResults, mark: true };
-      if (page === Page.subCategories) return { ...state, mark: true };
-      if (page === Page.categoryResults) return { ...state, page: Page.subCategories, mark: false };
-      return { ...state, page: Page.keywordResults, mark: true };
+      if (first) return { ...state, page: SbcPage.keywords, mark: true };
+      if (page === SbcPage.categories) return { ...state, page: SbcPage.categoryResults, mark: true };
+      if (page === SbcPage.subCategories) return { ...state, mark: true };
+      if (page === SbcPage.categoryResults) return { ...state, page: SbcPage.subCategories, mark: false };
+      return { ...state, page: SbcPage.keywordResults, mark: true };
     case 'none':
-      if (first) return { ...state, page: Page.keywords };
-      if (page === Page.categories || page === Page.subCategories || page === Page.categoryResults) {
-        return { ...state, page: Page.subCategories, mark: false };
+      if (first) return { ...state, page: SbcPage.keywords };
+      if (page === SbcPage.categories || page === SbcPage.subCategories || page === SbcPage.categoryResults) {
+        return { ...state, page: SbcPage.subCategories, mark: false };
       }
-      return { ...state, page: Page.keywordResults, mark: true };
+      return { ...state, page: SbcPage.keywordResults, mark: true };
     case 'back':
-      return goBack(state);
+      return stepBack(state);
   }
 }
 
-function goBack(state: Sbc): Sbc & { go: SbcTarget } {
+function stepBack(state: Sbc): Sbc & { go: SbcTarget } {
   const { page, mark, tile } = state;
-  if (page === Page.subCategories || (page === Page.categoryResults && mark)) {
-    if (tile) return { page: Page.categories, mark: false, first: false, tile: 0, go: 'askCategories' };
-    return { ...state, page: Page.categories, mark: false, go: 'categories' };
+  if (page === SbcPage.subCategories || (page === SbcPage.categoryResults && mark)) {
+    if (tile) return { page: SbcPage.categories, mark: false, first: false, tile: 0, go: 'askCategories' };
+    return { ...state, page: SbcPage.categories, mark: false, go: 'categories' };
   }
-  if (page === Page.keywords) {
-    return { ...state, page: Page.subCategories, mark: false, first: true, go: 'subCategories' };
+  if (page === SbcPage.keywords) {
+    return { ...state, page: SbcPage.subCategories, mark: false, first: true, go: 'subCategories' };
   }
-  if (mark) return { ...state, page: Page.keywords, mark: false, go: 'keywords' };
+  if (mark) return { ...state, page: SbcPage.keywords, mark: false, go: 'keywords' };
   return { ...state, first: false, tile: 0, go: 'home' };
 }

@@ -14,13 +14,13 @@ const ALWAYS_ON = {
 };
 
 /** The preference for shared posts has no switch. It is loaded and saved with the others. */
-const CLASSIFIEDS: [Preference, string][] = [
+const CLASSIFIED_SWITCHES: [Preference, string][] = [
   ['WFPC', 'When a friend posts a classified'],
   ['WSRP', 'When someone replies to your post'],
   ['WNPT', 'When there is a new post in a thread you have commented on'],
 ];
 
-const CATEGORIES: Record<(typeof CATEGORY_CODES)[number], string> = {
+const CATEGORY_LABELS: Record<(typeof CATEGORY_CODES)[number], string> = {
   PP: 'Offers & Promotions',
   OS: 'Online Sales',
   RES: 'Real Estate Sales',
@@ -33,7 +33,7 @@ const CATEGORIES: Record<(typeof CATEGORY_CODES)[number], string> = {
 
 export function drawRows(view: View): void {
   show(view.find('#lstSystemNtfcns'), html`${Object.entries(ALWAYS_ON).map(alwaysOnRow)}`);
-  show(view.find('#lstClassifiedNtfcns'), html`${CLASSIFIEDS.map(switchRow)}`);
+  show(view.find('#lstClassifiedNtfcns'), html`${CLASSIFIED_SWITCHES.map(switchRow)}`);
   show(view.find('#tblCategoryNtfcns'), html`${CATEGORY_CODES.map(categoryRow)}`);
   show(view.find('#lstCalendarNtfcn'), switchRow(['TBD', 'Daily Hindu Calendar']));
 }
@@ -50,8 +50,8 @@ function switchRow([name, label]: [Preference, string]): Markup {
   return html`<li class="row">${label}${toggle(name, label)}</li>`;
 }
 
-function categoryRow(code: keyof typeof CATEGORIES): Markup {
-  const label = CATEGORIES[code];
+function categoryRow(code: keyof typeof CATEGORY_LABELS): Markup {
+  const label = CATEGORY_LABELS[code];
   return html`<tr>
     <th scope="row">${label}</th>
     <td>${toggle(`EN${code}`, `${label}, Extended Network`)}</td>

@@ -15,7 +15,7 @@ import { specialtyFilter } from './specialtyFilter.ts';
 /** The tabs, named as in the visit reports. */
 export type Tab = 'ForYou' | 'FromYou' | 'AllQustns';
 
-export type Listing = ReturnType<typeof questionListing>;
+export type QuestionListing = ReturnType<typeof questionListing>;
 
 export function questionListing(view: View) {
   const tabs = new Panes<Tab>(view, ['AllQustns', 'FromYou', 'ForYou']);

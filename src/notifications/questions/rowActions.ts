@@ -11,7 +11,7 @@ import {
 import { confirmAndSave } from '../../core/confirmedSave.ts';
 import { m_arrRFSMsgs as messages } from '../../core/messages/notifications.ts';
 import { noErrorIn } from '../../core/server.ts';
-import type { Listing } from './listing.ts';
+import type { QuestionListing } from './listing.ts';
 import { responseRequest } from './respondForm.ts';
 
 const CHANGES = {
@@ -40,7 +40,7 @@ const DROPPING = {
   failText: messages.msgFailSaveRspnse,
 };
 
-export function rowActions(listing: Listing) {
+export function rowActions(listing: QuestionListing) {
   /** Returns whether the change was made. */
   async function reloadAfter(change: Promise<boolean>): Promise<boolean> {
     const { tab } = listing;

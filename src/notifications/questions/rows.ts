@@ -12,13 +12,13 @@ const tap = tapFor<{
   DeleteRFSIDFromList(id: number): unknown;
 }>();
 
-const isOpen = ({ S }: QuestionRow) => numberOf(S) >= 1;
+const isUnanswered = ({ S }: QuestionRow) => numberOf(S) >= 1;
 export const hasResponded = ({ RIR }: ReceivedQuestionRow) => numberOf(RIR) !== 0;
 
 /** "For You". A tap on the question responds to it, or shows the response already given. */
 export function receivedRow(row: ReceivedQuestionRow): Markup {
   const responded = hasResponded(row);
-  const state = responded ? 'responded' : isOpen(row) ? 'waiting' : 'closed';
+  const state = responded ? 'responded' : isUnanswered(row) ? 'waiting' : 'closed';
   const open = state === 'closed' ? html`disabled` : tap('OpenResponseScreen', row);
   const mobile = numberOf(row.F) !== 0 && trimmed(row.MN);
   const respondedOn = responded && trimmed(row.RUDT);
@@ -42,7 +42,7 @@ export function sentRow(row: QuestionRow): Markup {
     <p>${row.CO}</p><p>For: ${row.K}</p>${status(row)}
     <div class="actions">
       ${responseCount(row)}
-      ${iconButton('check', 'Mark as answered', isOpen(row) ? change(QuestionChange.answered) : html`disabled`)}
+      ${iconButton('check', 'Mark as answered', isUnanswered(row) ? change(QuestionChange.answered) : html`disabled`)}
       ${iconButton('trash', 'Delete', change(QuestionChange.deleted))}
     </div>
   </li>`;
@@ -65,7 +65,7 @@ function askerLine({ N, AR, CI }: QuestionRow): Markup | false {
 
 function status(row: QuestionRow): Markup | '' {
   const text = trimmed(row.RUS);
-  return text && html`<p class="status ${isOpen(row) && 'open'}">${text}</p>`;
+  return text && html`<p class="status ${isUnanswered(row) && 'open'}">${text}</p>`;
 }
 
 function responseCount({ I, CN }: QuestionRow): Markup {

@@ -79,7 +79,7 @@ function open(pane: View, recipients: Recipients) {
   return { start, taps: { fnSMSRadiobuttonClear, GetProfClientInfo }, send: SaveTextNotificatonData };
 }
 
-/** Takes back a typed character while the text has one that an SMS can't carry. A paste is left for its author to mend. */
+/** Takes back a typed character while the text has one that an SMS can't carry. A paste is left for the user to correct. */
 function refuseLastCharacter(box: HTMLTextAreaElement, { inputType }: InputEvent): void {
   const isTyped = inputType === 'insertText' || inputType === 'insertCompositionText';
   if (!isTyped || box.value.endsWith(' ') || checkSpeclChrsRegExprwithEnter(box.value)) return;

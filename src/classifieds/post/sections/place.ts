@@ -21,13 +21,13 @@ const ADDRESS = {
 } satisfies Box;
 
 export function place(form: Form): Section {
-  addCard(form, placeLine(form));
+  addCard(form, placeMarkup(form));
   return bindPlace(form);
 }
 
 /** An event's place, with an address that the place suggests and the user can change. */
 export function venue(form: Form): Section {
-  addCard(form, html`${placeLine(form)}${boxMarkup(ADDRESS)}`);
+  addCard(form, html`${placeMarkup(form)}${boxMarkup(ADDRESS)}`);
   const address = bindBox(form, ADDRESS, form.post ? form.post.ADDR : storedPlace()?.address);
   const line = bindPlace(form, (suggested, wasAskedFor) => {
     if (!suggested || (typedIn(address) && !wasAskedFor)) return;
@@ -41,7 +41,7 @@ export function venue(form: Form): Section {
   };
 }
 
-function placeLine({ category }: Form) {
+function placeMarkup({ category }: Form) {
   return html`<div class="field">
     <div id="divQAPlace" class="place">
       <span class="mark"><i class="icon" data-icon="pin"></i></span>
