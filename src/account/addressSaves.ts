@@ -5,7 +5,7 @@ import {
 } from '../api/account.ts';
 import { m_arrUserToProfMsgs } from '../core/messages/account.ts';
 import { callServer, save } from '../core/server.ts';
-import { homeAddressOf } from '../places/homeAddress.ts';
+import { homeAddressOf } from '../places/home/address.ts';
 import type { Place } from '../places/places.ts';
 
 /** Runs in the background. The user didn't ask for it, so a failure isn't told. */

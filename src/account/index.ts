@@ -3,7 +3,7 @@ import { registerScreens } from '../shell/screens.ts';
 
 const pages = {
   'MUTOP.htm': () => import('./listing/wizard.ts').then(({ listing }) => listing),
-  'MUserValidation.htm': () => import('./onboarding.ts').then(({ onboarding }) => onboarding),
+  'MUserValidation.htm': () => import('./onboarding/onboarding.ts').then(({ onboarding }) => onboarding),
   'MUserToProf.htm': () => import('./listing/shortListing.ts').then(({ shortListing }) => shortListing),
   'MEditProfile.htm': () => import('./profile/editProfile.ts').then(({ editProfile }) => editProfile),
 };

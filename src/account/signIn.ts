@@ -8,9 +8,9 @@ import { ownRecord } from '../core/user.ts';
 import { forgetUser } from '../core/userState.ts';
 import { callgetstrFCMTokenNo } from '../shell/pushToken.ts';
 import { showpage } from '../shell/screens.ts';
-import { isOnboarded } from './onboarded.ts';
+import { isOnboarded } from './onboarding/isOnboarded.ts';
 import { account } from './state.ts';
-import { fetchUserRecord } from './userRecord.ts';
+import { fetchUserRecord } from './user/record.ts';
 
 type Outcome = 'done' | 'noLogin' | 'noRecord';
 

@@ -1,7 +1,7 @@
 /** The start of a signed-in user: from the restored login to the first screen. */
 import './index.ts';
-import { isOnboarded } from '../account/onboarded.ts';
-import { GetUserDetails } from '../account/userRecord.ts';
+import { isOnboarded } from '../account/onboarding/isOnboarded.ts';
+import { GetUserDetails } from '../account/user/record.ts';
 import { isFromEarlierDay, serverTimeKnown } from '../core/globals.ts';
 import { core, Env, isApp } from '../core/state.ts';
 import { stored } from '../core/store.ts';

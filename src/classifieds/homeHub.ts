@@ -1,6 +1,6 @@
 /** The home screen: the bell, and the entries to the search and the classifieds. */
 import '../screens/MBookmarkLanding.css';
-import { GetPplUsersAndFrndsCountInfo } from '../account/userCounts.ts';
+import { GetPplUsersAndFrndsCountInfo } from '../account/user/counts.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { stored } from '../core/store.ts';

@@ -1,6 +1,6 @@
 /** The two dashboards: the Professional Corner for professionals, and Profile for other users. */
 import '../screens/MProLanding.css';
-import { loadUserOnce } from '../account/userRecord.ts';
+import { loadUserOnce } from '../account/user/record.ts';
 import { GetRecommendersCount } from '../api/connections.ts';
 import { ManageLoadingProgress } from '../core/busy.ts';
 import { m_strmsgAjaxTimeOut } from '../core/dialogs.ts';

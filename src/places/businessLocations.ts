@@ -12,7 +12,7 @@ import { acceptedRows, callServer, recordsIn } from '../core/server.ts';
 import { parseJson } from '../core/store.ts';
 import { GetMobileLink, trimmed } from '../core/text.ts';
 import { PrepareDefaultImage } from '../device/pictures/addresses.ts';
-import { placeSummary } from './geocodedAddress.ts';
+import { placeSummary } from './geocoding/address.ts';
 
 const PICTURES_SHOWN = 6;
 

@@ -3,11 +3,11 @@ import { registerScreens } from '../shell/screens.ts';
 
 const pages = {
   'MCurrLocation.htm': () => import('./picker.ts').then(({ picker }) => picker),
-  'HomeLocation.htm': () => import('./homeLocation.ts').then(({ homeLocation }) => homeLocation),
+  'HomeLocation.htm': () => import('./home/location.ts').then(({ homeLocation }) => homeLocation),
   'MLocations.htm': () => import('./locations/editor.ts').then(({ locationEditor }) => locationEditor),
 };
 const operations = {
-  ...lazily(() => import('./homeLocation.ts'), 'cmn_GetUsrHomeEPAddress'),
+  ...lazily(() => import('./home/location.ts'), 'cmn_GetUsrHomeEPAddress'),
   ...lazily(() => import('./picker.ts'), 'showOnMap'),
 };
 

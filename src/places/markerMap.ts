@@ -18,7 +18,7 @@ import { recordsIn } from '../core/server.ts';
 import { phone } from '../core/state.ts';
 import { textOf } from '../core/values.ts';
 import { within } from '../device/within.ts';
-import type { Point } from './geocoder.ts';
+import type { Point } from './geocoding/geocoder.ts';
 
 export interface MarkerLocation extends MapPoint {
   /** The marker's title, and the text of its info window. */

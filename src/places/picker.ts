@@ -15,7 +15,7 @@ import { within } from '../device/within.ts';
 import markup from '../screens/MCurrLocation.htm?raw';
 import { closeOver, openOver } from '../shell/screens.ts';
 import type { Screen, View } from '../shell/view.ts';
-import { DESKTOP_POSITION, msgNoLocation, type Place, type Point, placeAt } from './geocoder.ts';
+import { DESKTOP_POSITION, msgNoLocation, type Place, type Point, placeAt } from './geocoding/geocoder.ts';
 
 const MAP_WITHIN = 15_000;
 const STREETS = 15;

@@ -18,7 +18,7 @@ import {
   type Point,
   placeAt,
   readPoint,
-} from './geocoder.ts';
+} from './geocoding/geocoder.ts';
 
 export { DESKTOP_POSITION, type Place, type Point };
 

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { codeEnd } from '../../src/account/countdown.ts';
 import { signIn } from '../../src/account/signIn.ts';
-import { loadUserOnce } from '../../src/account/userRecord.ts';
+import { loadUserOnce } from '../../src/account/user/record.ts';
 import { register } from '../../src/core/operations.ts';
 import { core, Env, phone, runOn } from '../../src/core/state.ts';
 import { readStored, stored } from '../../src/core/store.ts';

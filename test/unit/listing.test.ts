@@ -3,7 +3,7 @@ import { letProfessionalIn } from '../../src/account/listing/save.ts';
 import { listing } from '../../src/account/listing/wizard.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
-import { DESKTOP_PLACE } from '../../src/places/geocoder.ts';
+import { DESKTOP_PLACE } from '../../src/places/geocoding/geocoder.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import { type Page, registerScreens, showpage } from '../../src/shell/screens.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';

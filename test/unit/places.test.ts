@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
-import { readAddress } from '../../src/places/geocodedAddress.ts';
+import { readAddress } from '../../src/places/geocoding/address.ts';
 import '../../src/places/index.ts';
 import {
   choosePlace,

@@ -5,8 +5,8 @@ import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrUTOPMsgs } from '../../core/messages/account.ts';
 import { latest } from '../../core/signals.ts';
 import { bindTypingRules } from '../../device/typingRules.ts';
-import { placeSummary, streetLine } from '../../places/geocodedAddress.ts';
-import { placeAt } from '../../places/geocoder.ts';
+import { placeSummary, streetLine } from '../../places/geocoding/address.ts';
+import { placeAt } from '../../places/geocoding/geocoder.ts';
 import { choosePlace, type Place, storedPlace, storePlace, type Way } from '../../places/places.ts';
 import type { View } from '../../shell/view.ts';
 

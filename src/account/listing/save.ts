@@ -13,7 +13,7 @@ import { showpage } from '../../shell/screens.ts';
 import type { View } from '../../shell/view.ts';
 import { InsertUserAddress } from '../addressSaves.ts';
 import { account } from '../state.ts';
-import { loadUserOnce } from '../userRecord.ts';
+import { loadUserOnce } from '../user/record.ts';
 
 export async function saveListing(listing: ListingRequest): Promise<boolean> {
   const reply = await save(ManageUTPUserDetails, listing, {

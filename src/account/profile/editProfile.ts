@@ -15,7 +15,7 @@ import { goBack, SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { bodyRoute, showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
-import { fetchUserRecord } from '../userRecord.ts';
+import { fetchUserRecord } from '../user/record.ts';
 import { PopulateUserDetails, type ProfileForm } from './form.ts';
 import { businessLocations } from './locations.ts';
 import { numberChange } from './numberChange.ts';

@@ -12,8 +12,8 @@ import { accepted, IsEmailValid, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
 import { allowed, bindTypingRules, type TypingRule, typing } from '../../device/typingRules.ts';
-import { coordinatesText, placeSummary } from '../../places/geocodedAddress.ts';
-import { DESKTOP_PLACE } from '../../places/geocoder.ts';
+import { coordinatesText, placeSummary } from '../../places/geocoding/address.ts';
+import { DESKTOP_PLACE } from '../../places/geocoding/geocoder.ts';
 import {
   type BusinessPlace,
   bindPlaceField,
@@ -24,7 +24,7 @@ import {
 } from '../../places/locations/fields.ts';
 import { offerProfessions, professionNamed, professionsIn } from '../../places/professions.ts';
 import type { View } from '../../shell/view.ts';
-import type { FetchedRecord } from '../userRecord.ts';
+import type { FetchedRecord } from '../user/record.ts';
 
 const RULES: Record<string, TypingRule> = {
   txtUserName: { ...typing.name, longest: 30, error: 'lblEPNameMandDiv' },

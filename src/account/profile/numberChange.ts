@@ -16,7 +16,7 @@ import { checkMobileRegExpr } from '../../core/text.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
 import { codeEnd, otpCountdown, ResendOTP } from '../countdown.ts';
-import { changeOwnRecord } from '../userRecord.ts';
+import { changeOwnRecord } from '../user/record.ts';
 
 const DIALOG = 'UserEPMobChangePopup';
 

@@ -10,7 +10,7 @@ import { stored } from '../../core/store.ts';
 import { bindPictureField, type PictureField } from '../../device/pictures/field.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
 import type { View } from '../../shell/view.ts';
-import { changeOwnRecord, fetchUserRecord } from '../userRecord.ts';
+import { changeOwnRecord, fetchUserRecord } from '../user/record.ts';
 
 export function bindProfilePicture(view: View): PictureField {
   return bindPictureField(view.find('#ImgProfile'), 'profile', view.signal, (field) => {

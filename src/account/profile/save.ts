@@ -4,7 +4,7 @@ import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
 import { save } from '../../core/server.ts';
 import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
-import { changeOwnRecord } from '../userRecord.ts';
+import { changeOwnRecord } from '../user/record.ts';
 
 /** Saves the profile and stores the new identity. False after a failure, which was told. */
 export async function saveProfile(profile: ProfileSaveRequest): Promise<boolean> {

@@ -6,7 +6,7 @@ import { callServer, rowsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { core, Env, m_nApkVersion } from '../../core/state.ts';
 import { numberOf } from '../../core/values.ts';
-import { positionFields } from '../../places/geocoder.ts';
+import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import { DESKTOP_POSITION, storedPlace } from '../../places/places.ts';
 import fragment from '../../screens/MQRAllPosts.htm?raw';

@@ -1,5 +1,5 @@
 /** The list of friends with how many professionals each recommends, for both screens that show it. */
-import { GetUserDetails } from '../../account/userRecord.ts';
+import { GetUserDetails } from '../../account/user/record.ts';
 import { type FriendRow, GetFriendsDetails, type PersonRow } from '../../api/friends.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show, tap } from '../../core/markup.ts';

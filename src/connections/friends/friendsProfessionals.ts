@@ -17,7 +17,7 @@ import {
   title,
 } from '../../discovery/cells.ts';
 import { emptyList, isOwn, peopleList, personRow } from '../../discovery/rows.ts';
-import { positionFields } from '../../places/geocoder.ts';
+import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { storedPlace } from '../../places/places.ts';
 import markup from '../../screens/MFriendsResults.htm?raw';
 import { openOver } from '../../shell/screens.ts';

@@ -9,7 +9,7 @@ import { filterBox, filterRows, onFilter } from '../../device/lists/filter.ts';
 import * as cells from '../../discovery/cells.ts';
 import { peopleList, personRow } from '../../discovery/rows.ts';
 import { throughFriends } from '../../discovery/searchHome/throughFriends.ts';
-import { positionFields } from '../../places/geocoder.ts';
+import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { placeToSend } from '../../places/places.ts';
 import markup from '../../screens/MProfessionalsConnect.htm?raw';
 import { SEARCH_HOME } from '../../shell/navigation.ts';

@@ -1,6 +1,6 @@
 /** "Friends On Kovira": all friends in two groups, each with a switch that hides or shows them. */
 import '../../screens/MUserFriends.css';
-import { GetPplUsersAndFrndsCountInfo } from '../../account/userCounts.ts';
+import { GetPplUsersAndFrndsCountInfo } from '../../account/user/counts.ts';
 import {
   FriendAction,
   type FriendVisibilityRow,

@@ -19,7 +19,7 @@ import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { PrepareSelfDescText } from '../aboutText.ts';
 import { askForContactsAndPlace } from '../contactsStep.ts';
-import { PROFESSIONS, type FeaturedProfession, professionMark } from './professions.ts';
+import { type FeaturedProfession, PROFESSIONS, professionMark } from './professions.ts';
 
 /** A delay that lets the screen's other requests go first. */
 const FETCHED_AFTER = 500;

@@ -1,5 +1,5 @@
 /** The search within one profession, and its twin, the search over all. */
-import { positionFields } from '../../places/geocoder.ts';
+import { positionFields } from '../../places/geocoding/geocoder.ts';
 import '../../screens/MSearch.css';
 import {
   GetSearchResults,
@@ -25,10 +25,10 @@ import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { askForContactsAndPlace, takePosition } from '../contactsStep.ts';
-import { keywordSearchOf, resultArea, type Search, searchArea, searchFields } from '../keywordSearch.ts';
+import { keywordSearchOf, resultArea, type Search, searchArea, searchFields } from '../keywords/search.ts';
 import { resultRows } from '../results.ts';
 import { discovery } from '../state.ts';
-import { PROFESSIONS, type FeaturedProfession } from './professions.ts';
+import { type FeaturedProfession, PROFESSIONS } from './professions.ts';
 
 /** What differs between the twins, apart from their fragments. */
 interface Twin {

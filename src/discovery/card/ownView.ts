@@ -1,6 +1,6 @@
 /** Shows professionals their own card as others see it: on request, and at intervals after sign-in. */
 
-import { GetPplUsersAndFrndsCountInfo } from '../../account/userCounts.ts';
+import { GetPplUsersAndFrndsCountInfo } from '../../account/user/counts.ts';
 import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import markup from '../../screens/MProfUserDetails.htm?raw';

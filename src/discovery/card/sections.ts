@@ -5,8 +5,8 @@ import { html, type Markup, tap } from '../../core/markup.ts';
 import { core, Env } from '../../core/state.ts';
 import { joined, trimmed } from '../../core/text.ts';
 import { callLinks } from '../../places/businessLocations.ts';
-import { coordinatesText } from '../../places/geocodedAddress.ts';
-import { readPoint } from '../../places/geocoder.ts';
+import { coordinatesText } from '../../places/geocoding/address.ts';
+import { readPoint } from '../../places/geocoding/geocoder.ts';
 import { DESKTOP_POSITION, type Point, storedPlace } from '../../places/places.ts';
 import { PrepareDistanceValue } from '../../shell/format.ts';
 import {

@@ -19,9 +19,9 @@ import markup from '../../screens/MSBC.htm?raw';
 import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';
-import { keywordEntry } from '../keywordEntry.ts';
-import { keywordSearch } from '../keywordSearch.ts';
-import { SbcPage, type Sbc, type SbcEvent, sbcStep } from './levels.ts';
+import { keywordEntry } from '../keywords/entry.ts';
+import { keywordSearch } from '../keywords/search.ts';
+import { type Sbc, type SbcEvent, SbcPage, sbcStep } from './levels.ts';
 
 /** The categories behind the tiles of the search home, by tile number. */
 const TILES: Record<number, string> = {

@@ -6,7 +6,7 @@ import { callServer, rowsIn } from '../../core/server.ts';
 import { numberOf } from '../../core/values.ts';
 import { labelled } from '../../device/keywords/picks.ts';
 import { receivedProfessions } from '../../places/professions.ts';
-import { keywordEntry } from '../keywordEntry.ts';
+import { keywordEntry } from '../keywords/entry.ts';
 import { emptyList } from '../rows.ts';
 
 export async function loadAllCategories(signal: AbortSignal): Promise<Markup> {

@@ -1,6 +1,6 @@
 /** How many professionals the user knows: stored, and refreshed once a day. */
 
-import { countArrivals } from '../../account/userCounts.ts';
+import { countArrivals } from '../../account/user/counts.ts';
 import { GetUserTovisDirctCount, GetUserTovisCount as throughFriendsCount } from '../../api/discovery.ts';
 import { isFromEarlierDay } from '../../core/globals.ts';
 import { callServer } from '../../core/server.ts';

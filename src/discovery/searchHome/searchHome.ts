@@ -1,6 +1,6 @@
 /** The search home: the keyword search, the categories, and how many professionals the user knows already. */
 import '../../screens/MNewLanding.css';
-import { loadUserOnce } from '../../account/userRecord.ts';
+import { loadUserOnce } from '../../account/user/record.ts';
 import { GetServerDateTime } from '../../core/globals.ts';
 import { show } from '../../core/markup.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
@@ -13,7 +13,7 @@ import { showpage } from '../../shell/screens.ts';
 import { shell } from '../../shell/state.ts';
 import type { Screen, View } from '../../shell/view.ts';
 import { askForContactsAndPlace } from '../contactsStep.ts';
-import { keywordSearch } from '../keywordSearch.ts';
+import { keywordSearch } from '../keywords/search.ts';
 import { professionalsBanner } from '../professionalsCount.ts';
 import { loadAllCategories } from './allCategories.ts';
 import { followCounts, NL_ValidateAndGetCountInfo } from './counts.ts';

@@ -3,7 +3,7 @@ import { GetTovisProfessionalsWithData } from '../../api/discovery.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
-import type { Search } from '../keywordSearch.ts';
+import type { Search } from '../keywords/search.ts';
 import { othersRows } from '../results.ts';
 import { isNobodyKnownThroughFriends, keepThroughFriends } from './counts.ts';
 

@@ -11,7 +11,7 @@ import { numberOf } from '../../core/values.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import markup from '../../screens/MLocations.htm?raw';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
-import { placeSummary } from '../geocodedAddress.ts';
+import { placeSummary } from '../geocoding/address.ts';
 import type { Way } from '../places.ts';
 import { GetAllStatesMaster } from './areaLists.ts';
 import { bindPlaceField, checkContactNumbers, contactNumbersRule, readPlace } from './fields.ts';

@@ -9,7 +9,7 @@ import { numberOf } from '../../core/values.ts';
 import { ValidateMultipleContactNos } from '../../device/numbers.ts';
 import { type TypingRule, typing } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
-import { streetLine } from '../geocodedAddress.ts';
+import { streetLine } from '../geocoding/address.ts';
 import { choosePlace, type Place, type PlaceAsker, type Way } from '../places.ts';
 
 /** Unknown coordinates are 0. */

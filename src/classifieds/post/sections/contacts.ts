@@ -1,5 +1,5 @@
 /** The contact numbers of an ad. */
-import { fetchUserRecord } from '../../../account/userRecord.ts';
+import { fetchUserRecord } from '../../../account/user/record.ts';
 import { check, clearProblem } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';

@@ -1,6 +1,6 @@
-import type { KeywordItem } from '../api/discovery.ts';
-import { html, type Markup, tapFor } from '../core/markup.ts';
-import { numberOf } from '../core/values.ts';
+import type { KeywordItem } from '../../api/discovery.ts';
+import { html, type Markup, tapFor } from '../../core/markup.ts';
+import { numberOf } from '../../core/values.ts';
 
 const tap = tapFor<{ NL_PopularSearch(keyword: KeywordItem): unknown }>();
 

@@ -1,5 +1,5 @@
-import type { HomeAddressRequest } from '../api/places.ts';
-import type { Place } from './geocoder.ts';
+import type { HomeAddressRequest } from '../../api/places.ts';
+import type { Place } from '../geocoding/geocoder.ts';
 
 /** The request fields of every save of a home address. */
 export function homeAddressOf(place: Place): HomeAddressRequest {

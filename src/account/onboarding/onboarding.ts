@@ -1,23 +1,23 @@
 /** Asks for what the app needs of every user: a name and a home location. */
-import '../screens/MUserValidation.css';
-import { whileDisabled } from '../core/busy.ts';
-import { OpenModalPopUp } from '../core/dialogs.ts';
-import { checkFilled } from '../core/forms.ts';
-import { m_arrUVPMsgs } from '../core/messages/account.ts';
-import { perform } from '../core/operations.ts';
-import { latest } from '../core/signals.ts';
-import { core } from '../core/state.ts';
-import { stored } from '../core/store.ts';
-import { bindTypingRules, typing } from '../device/typingRules.ts';
-import { choosePlace, type Way } from '../places/places.ts';
-import markup from '../screens/MUserValidation.htm?raw';
-import { HOME } from '../shell/navigation.ts';
-import { Panes } from '../shell/panes.ts';
-import { showpage } from '../shell/screens.ts';
-import type { Behaviour, Screen, View } from '../shell/view.ts';
-import { InsertUserNameAndAddress } from './addressSaves.ts';
-import { CancelUserValidation } from './exit.ts';
-import { GetUserDetails } from './userRecord.ts';
+import '../../screens/MUserValidation.css';
+import { whileDisabled } from '../../core/busy.ts';
+import { OpenModalPopUp } from '../../core/dialogs.ts';
+import { checkFilled } from '../../core/forms.ts';
+import { m_arrUVPMsgs } from '../../core/messages/account.ts';
+import { perform } from '../../core/operations.ts';
+import { latest } from '../../core/signals.ts';
+import { core } from '../../core/state.ts';
+import { stored } from '../../core/store.ts';
+import { bindTypingRules, typing } from '../../device/typingRules.ts';
+import { choosePlace, type Way } from '../../places/places.ts';
+import markup from '../../screens/MUserValidation.htm?raw';
+import { HOME } from '../../shell/navigation.ts';
+import { Panes } from '../../shell/panes.ts';
+import { showpage } from '../../shell/screens.ts';
+import type { Behaviour, Screen, View } from '../../shell/view.ts';
+import { InsertUserNameAndAddress } from '../addressSaves.ts';
+import { CancelUserValidation } from '../exit.ts';
+import { GetUserDetails } from '../user/record.ts';
 
 export const onboarding: Screen = { markup, open };
 

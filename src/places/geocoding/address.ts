@@ -1,6 +1,6 @@
 /** Reads the maps service's answer for a point: an ordered list of addresses, the most exact one first. */
-import type { GeocoderResult } from '../core/maps.ts';
-import { joined, trimmed } from '../core/text.ts';
+import type { GeocoderResult } from '../../core/maps.ts';
+import { joined, trimmed } from '../../core/text.ts';
 
 export interface Address {
   /** Area, city and state as the service writes them, a leading blank included; empty when it names none. */

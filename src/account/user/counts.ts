@@ -1,8 +1,8 @@
 /** Fetches the counts of users and friends, and stores them for the screens that show them. */
-import { GetUsersAndFrndsCount } from '../api/classifieds.ts';
-import { acceptedRows, type CallOptions, callServer } from '../core/server.ts';
-import { stored } from '../core/store.ts';
-import { numberOf } from '../core/values.ts';
+import { GetUsersAndFrndsCount } from '../../api/classifieds.ts';
+import { acceptedRows, type CallOptions, callServer } from '../../core/server.ts';
+import { stored } from '../../core/store.ts';
+import { numberOf } from '../../core/values.ts';
 
 /** Fires an event named by a count's stored key when a new value has been stored. */
 export const countArrivals = new EventTarget();

@@ -1,9 +1,9 @@
 /** Reverse geocoding through the maps service. */
 
-import { loadMaps, maps } from '../core/maps.ts';
-import { numberOf } from '../core/values.ts';
-import { within } from '../device/within.ts';
-import { type Address, readAddress } from './geocodedAddress.ts';
+import { loadMaps, maps } from '../../core/maps.ts';
+import { numberOf } from '../../core/values.ts';
+import { within } from '../../device/within.ts';
+import { type Address, readAddress } from './address.ts';
 
 export interface Point {
   latitude: number;

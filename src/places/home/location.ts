@@ -1,17 +1,17 @@
 /** The user's home location, kept on the server: shown and changed in a panel of its own. */
-import '../screens/HomeLocation.css';
-import { GetUserAddress, type HomeAddressRow, ManageUserAddress } from '../api/places.ts';
-import { ZNAlert } from '../core/dialogs.ts';
-import { html, show } from '../core/markup.ts';
-import { m_arrUserToProfMsgs } from '../core/messages/account.ts';
-import { callServer, rowsIn, save } from '../core/server.ts';
-import { joined } from '../core/text.ts';
-import markup from '../screens/HomeLocation.htm?raw';
-import { openOver, visibleSignal } from '../shell/screens.ts';
-import type { Screen, View } from '../shell/view.ts';
-import { msgNoLocation, type Place, readPoint } from './geocoder.ts';
-import { homeAddressOf } from './homeAddress.ts';
-import { choosePlace, storePlace } from './places.ts';
+import '../../screens/HomeLocation.css';
+import { GetUserAddress, type HomeAddressRow, ManageUserAddress } from '../../api/places.ts';
+import { ZNAlert } from '../../core/dialogs.ts';
+import { html, show } from '../../core/markup.ts';
+import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
+import { callServer, rowsIn, save } from '../../core/server.ts';
+import { joined } from '../../core/text.ts';
+import markup from '../../screens/HomeLocation.htm?raw';
+import { openOver, visibleSignal } from '../../shell/screens.ts';
+import type { Screen, View } from '../../shell/view.ts';
+import { msgNoLocation, type Place, readPoint } from '../geocoding/geocoder.ts';
+import { choosePlace, storePlace } from '../places.ts';
+import { homeAddressOf } from './address.ts';
 
 /** Loads the address and opens the panel, unless the user left the screen meanwhile. */
 export async function cmn_GetUsrHomeEPAddress(): Promise<void> {

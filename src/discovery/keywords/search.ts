@@ -1,6 +1,6 @@
 /** The keyword search of the search home and of the categories: the box with its suggestions, and the results. */
-import { positionFields } from '../places/geocoder.ts';
-import './keywordSearch.css';
+import { positionFields } from '../../places/geocoding/geocoder.ts';
+import './search.css';
 import {
   GetGlobalSearchResults,
   GetKeywordsForGlblSrch,
@@ -8,22 +8,22 @@ import {
   type KeywordItem,
   type ProfessionalRow,
   type SearchReply,
-} from '../api/discovery.ts';
-import { m_strmsgAjaxError } from '../core/dialogs.ts';
-import { html, type Markup, show } from '../core/markup.ts';
-import { m_arrNLMsgs } from '../core/messages/discovery.ts';
-import { callServer, rowsIn } from '../core/server.ts';
-import { latest } from '../core/signals.ts';
-import { m_nApkVersion } from '../core/state.ts';
-import { readStored } from '../core/store.ts';
-import { EncryptString, trimmed } from '../core/text.ts';
-import { keywordNamed, labelled } from '../device/keywords/picks.ts';
-import { suggestUnder } from '../device/suggestions.ts';
-import { placeToSend } from '../places/places.ts';
-import type { View } from '../shell/view.ts';
-import { ManageScreenNavigations } from '../shell/visits.ts';
-import { askForContactsAndPlace } from './contactsStep.ts';
-import { resultRows } from './results.ts';
+} from '../../api/discovery.ts';
+import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { html, type Markup, show } from '../../core/markup.ts';
+import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
+import { callServer, rowsIn } from '../../core/server.ts';
+import { latest } from '../../core/signals.ts';
+import { m_nApkVersion } from '../../core/state.ts';
+import { readStored } from '../../core/store.ts';
+import { EncryptString, trimmed } from '../../core/text.ts';
+import { keywordNamed, labelled } from '../../device/keywords/picks.ts';
+import { suggestUnder } from '../../device/suggestions.ts';
+import { placeToSend } from '../../places/places.ts';
+import type { View } from '../../shell/view.ts';
+import { ManageScreenNavigations } from '../../shell/visits.ts';
+import { askForContactsAndPlace } from '../contactsStep.ts';
+import { resultRows } from '../results.ts';
 
 const SHORTEST_TEXT = 3;
 /** Time to read "no results" before the box gets the focus again. */

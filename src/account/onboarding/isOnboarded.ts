@@ -1,7 +1,7 @@
 /** Whether a signed-in user can skip the onboarding. */
-import { ownRecord } from '../core/user.ts';
-import { cmn_checkAvailability } from '../device/permissions.ts';
-import { choosePlace, storedPlace } from '../places/places.ts';
+import { ownRecord } from '../../core/user.ts';
+import { cmn_checkAvailability } from '../../device/permissions.ts';
+import { choosePlace, storedPlace } from '../../places/places.ts';
 
 /** Asks the user nothing: a position that isn't allowed yet counts as missing. */
 export async function isOnboarded(): Promise<boolean> {

@@ -5,18 +5,18 @@ import {
   type UserDetailsReply,
   type UserDetailsRow,
   type UserRecord,
-} from '../api/account.ts';
-import { type CallOptions, callServer, recordsIn } from '../core/server.ts';
-import { core } from '../core/state.ts';
-import { parseJson, stored } from '../core/store.ts';
-import { checkMobileRegExpr } from '../core/text.ts';
-import { ownRecord } from '../core/user.ts';
-import { textOf } from '../core/values.ts';
-import { SEARCH_HOME } from '../shell/navigation.ts';
-import { showpage } from '../shell/screens.ts';
-import { shell } from '../shell/state.ts';
-import { account } from './state.ts';
-import { GetPplUsersAndFrndsCountInfo } from './userCounts.ts';
+} from '../../api/account.ts';
+import { type CallOptions, callServer, recordsIn } from '../../core/server.ts';
+import { core } from '../../core/state.ts';
+import { parseJson, stored } from '../../core/store.ts';
+import { checkMobileRegExpr } from '../../core/text.ts';
+import { ownRecord } from '../../core/user.ts';
+import { textOf } from '../../core/values.ts';
+import { SEARCH_HOME } from '../../shell/navigation.ts';
+import { showpage } from '../../shell/screens.ts';
+import { shell } from '../../shell/state.ts';
+import { account } from '../state.ts';
+import { GetPplUsersAndFrndsCountInfo } from './counts.ts';
 
 export type FetchedRecord = UserRecord & { professions: UserDetailsReply[2] };
 
