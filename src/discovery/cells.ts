@@ -2,7 +2,13 @@
  * The cells of a professional's row, shared by all lists of people and the profile card.
  * A missing or malformed field gives an empty cell.
  */
-import type { FullProfileRow, LocationEntry, ProfessionalRow, RecommenderEntry } from '../api/discovery.ts';
+import {
+  type FullProfileRow,
+  Listing,
+  type LocationEntry,
+  type ProfessionalRow,
+  type RecommenderEntry,
+} from '../api/discovery.ts';
 import type { PlaceList } from '../api/recommenders.ts';
 import { html, type Markup, show, tap } from '../core/markup.ts';
 import { recordsIn } from '../core/server.ts';
@@ -33,6 +39,11 @@ export function readProfessional<Row extends Fields>(row: Row): Professional<Row
 
 function firstLocation(places: PlaceList): Partial<LocationEntry> {
   return recordsIn(parseJson(places))[0] ?? {};
+}
+
+/** How a row's professional is listed. A missing or damaged value counts as registered. */
+export function listingOf(value: unknown): Listing {
+  return numberOf(value) === Listing.listedOnly ? Listing.listedOnly : Listing.registered;
 }
 
 /** Marks the element that holds a person's cells, a row or the card, so that updates find it. */

@@ -4,8 +4,9 @@ import { isConfirmed, ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { m_arrSrchRsltsMsgs } from '../core/messages/discovery.ts';
 import { save } from '../core/server.ts';
+import { numberOf } from '../core/values.ts';
 import { shell } from '../shell/state.ts';
-import { isFavourite, markFavourite } from './cells.ts';
+import { isFavourite, listingOf, markFavourite } from './cells.ts';
 
 const changes = new EventTarget();
 
@@ -28,10 +29,10 @@ export async function ManagePreferredProviders(
   const reply = await save(
     ManageUserPreferredProviders,
     {
-      PreferedUserId: userId,
-      UserType: profession,
+      PreferedUserId: numberOf(userId),
+      UserType: numberOf(profession),
       nPreferredFlag: follows ? Follow.follow : Follow.unfollow,
-      TableType: listing || Listing.registered,
+      TableType: listingOf(listing),
     },
     { failText: m_arrSrchRsltsMsgs.FailBkMark },
   );

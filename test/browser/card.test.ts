@@ -122,6 +122,23 @@ test('names that look like markup or templates are shown as text, on the card an
   await expect(popup).toBeHidden();
 });
 
+test('a damaged listing or profession costs the card neither its locations nor its favourite', async ({
+  openApp,
+  page,
+}) => {
+  await page.route('**/GetFullProfessionalDetails', async (route) => {
+    const { d } = await (await route.fetch()).json();
+    const profile = JSON.parse(d[1]);
+    Object.assign(profile.Table[0], { TT: {}, PT: [], PF: 0 });
+    await route.fulfill({ json: { d: [d[0], JSON.stringify(profile)] } });
+  });
+  const screen = await openApp('desktop', 'user');
+  await openCard(screen);
+  await expect(screen.getByText('Shankar Diagnostics')).toBeVisible();
+  await button(screen, 'Favorite').click();
+  await expect(button(screen, 'Favorite')).toHaveAttribute('aria-pressed', 'true');
+});
+
 test('a report counts as sent only after the server accepted it', async ({ openApp, server, alerts }) => {
   const screen = await openApp('desktop', 'user');
   await openCard(screen);

@@ -1,12 +1,11 @@
 /** A row of Direct Connects, and its "Recommend" switch. */
 import { type DirectConnectRow, UpdateSecurityType } from '../../api/directConnects.ts';
-import { Listing } from '../../api/discovery.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_arrPrfsnlCntctsMsgs } from '../../core/messages/discovery.ts';
 import { save } from '../../core/server.ts';
 import { joined, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
-import { call, name, picture, place, ratings, readProfessional } from '../../discovery/cells.ts';
+import { call, listingOf, name, picture, place, ratings, readProfessional } from '../../discovery/cells.ts';
 import { personRow } from '../../discovery/rows.ts';
 import type { View } from '../../shell/view.ts';
 
@@ -14,7 +13,7 @@ const tap = tapFor<{ ShareMyPrfsnlCntcts(id: number): unknown }>();
 
 export function connectRow(row: DirectConnectRow): Markup {
   const professional = asProfessional(row);
-  const listing = { TT: listingOf(row), PT: numberOf(row.PT) };
+  const listing = { TT: listingOf(row.T), PT: numberOf(row.PT) };
   return personRow(
     professional.UI,
     html`${picture(professional)}${name(professional, 'DirectConnects', listing)}<p>${joined(row.TTL, row.BN)}</p><p>${place(professional)}</p>${ratings(professional, listing)}${recommendSwitch(row)}${call(professional)}`,
@@ -40,7 +39,7 @@ export async function ShareMyPrfsnlCntcts(row: DirectConnectRow | undefined, vie
   const SecurityType = isRecommended(row) ? 0 : 1;
   const reply = await save(
     UpdateSecurityType,
-    { PrfsnlUserId: id, ProfessionType: numberOf(row.PT), SecurityType, TableType: listingOf(row) },
+    { PrfsnlUserId: id, ProfessionType: numberOf(row.PT), SecurityType, TableType: listingOf(row.T) },
     { failText: m_arrPrfsnlCntctsMsgs.MsgFailToSshare },
   );
   if (!reply) return;
@@ -52,8 +51,4 @@ export async function ShareMyPrfsnlCntcts(row: DirectConnectRow | undefined, vie
 
 function isRecommended({ ST }: DirectConnectRow): boolean {
   return [1, 2].includes(numberOf(ST));
-}
-
-function listingOf({ T }: DirectConnectRow): Listing {
-  return numberOf(T) === Listing.listedOnly ? Listing.listedOnly : Listing.registered;
 }

@@ -3,7 +3,7 @@ import '../../screens/MFullDetails.css';
 import {
   type FullProfileLocationRow,
   type FullProfileRow,
-  Listing,
+  type Listing,
   GetFullProfessionalDetails as profileMethod,
 } from '../../api/discovery.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
@@ -11,6 +11,7 @@ import { show } from '../../core/markup.ts';
 import { m_arrFullDetails } from '../../core/messages/discovery.ts';
 import { callServer, recordsIn } from '../../core/server.ts';
 import { parseJson } from '../../core/store.ts';
+import { numberOf } from '../../core/values.ts';
 import { locationPictures, showBusinessLocations } from '../../places/businessLocations.ts';
 import markup from '../../screens/MFullDetails.htm?raw';
 import { HOME, openFrom, SEARCH_HOME } from '../../shell/navigation.ts';
@@ -18,6 +19,7 @@ import { closeOver, openOver, showpage, top, visibleSignal } from '../../shell/s
 import { shell } from '../../shell/state.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
+import { listingOf } from '../cells.ts';
 import { discovery } from '../state.ts';
 import { reportDialog } from './report.ts';
 import { profileCard } from './sections.ts';
@@ -82,7 +84,12 @@ export async function GetFullProfessionalDetails(
   ManageScreenNavigations('MFullDetails.htm', origin === Origin.friendsResults ? 'FandF' : subPage);
   const reply = await callServer(
     profileMethod,
-    { PrfsnlUserId, ProfessionType, TableType: TableType || Listing.registered, Mode: origin },
+    {
+      PrfsnlUserId: numberOf(PrfsnlUserId),
+      ProfessionType: numberOf(ProfessionType),
+      TableType: listingOf(TableType),
+      Mode: origin,
+    },
     { signal: visibleSignal() },
   );
   if (!reply || top() !== asker) return;
@@ -115,7 +122,7 @@ function open(view: View, { row, location, origin }: CardData): Behaviour {
   }
 
   async function showFurtherLocations(): Promise<void> {
-    const owner = { userId: row.UI, listing: row.TT || Listing.registered, mainLocation };
+    const owner = { userId: numberOf(row.UI), listing: listingOf(row.TT), mainLocation };
     await showBusinessLocations(view.find('.further-locations'), owner, view.signal);
     if (isOwnView) stopDialling(view);
   }
