@@ -25,22 +25,16 @@ export const registration: Screen = { markup, open };
 function open(view: View): Behaviour {
   const mobileField = view.find<HTMLInputElement>('#txtRMobileNo');
   const terms = view.find<HTMLInputElement>('#ChkTerms');
-  const codeField = view.find<HTMLInputElement>('#txtMobileOTP');
-  const verifyButton = view.find<HTMLButtonElement>('#btnUpdateActivate');
+  const code = codeStep(view);
   const panes = new Panes(view, ['number', 'code']);
-  const countDownTo = otpCountdown(view, '#timerLblId', '#NotGetOtp');
   bindTypingRules(view.root, {
     txtRMobileNo: { ...typing.mobile, error: 'lblMobMandDiv' },
     txtMobileOTP: { accepted: accepted.digits, longest: 6, error: 'lblOTPMandDiv' },
   });
 
-  function say(label: string, text: string): void {
-    view.find(label).textContent = text;
-  }
-
   function showPart(part: 'number' | 'code'): void {
     panes.show(part);
-    (part === 'number' ? mobileField : codeField).focus();
+    (part === 'number' ? mobileField : code.field).focus();
   }
 
   async function fnGetOTPRegistration(): Promise<void> {
@@ -54,7 +48,7 @@ function open(view: View): Behaviour {
       const request = await whileDisabled(button, () => requestCode(mobile));
       if (!request) return;
       account.codeRequest = request;
-      codeField.value = '';
+      code.field.value = '';
     }
     askForCode();
   }
@@ -62,10 +56,40 @@ function open(view: View): Behaviour {
   function askForCode(): void {
     const request = account.codeRequest;
     if (!request) return;
-    say('#lblActvtMobNo', `"${request.mobile}"`);
-    countDownTo(request.end);
+    code.waitFor(request);
     showPart('code');
   }
+
+  return {
+    start() {
+      // Deleting an account clears the device's id.
+      if (phone.device) stored.write('WXDeviceRegID', phone.device.id);
+      showPart('number');
+      const contact = ['Grievance Officer, Kovira', settings.supportEmail, settings.supportPhone];
+      view.find('#divGrievance').textContent = contact.filter(Boolean).join('\n');
+      GetAllSupportFunctions(view);
+    },
+    taps: {
+      fnGetOTPRegistration,
+      ...code.taps,
+      ManageTermsandConditions: () => OpenModalPopUp('divTerms'),
+      TAndCBack: () => CloseModalPopUp('divTerms'),
+    },
+    back() {
+      if (panes.current === 'number') return leaveApp('exit');
+      // Another number entered now would get this one's login.
+      if (code.isVerifying()) return;
+      clearProblem(code.field);
+      showPart('number');
+    },
+  };
+}
+
+/** The second step: entering the code, or asking for it again. */
+function codeStep(view: View) {
+  const codeField = view.find<HTMLInputElement>('#txtMobileOTP');
+  const verifyButton = view.find<HTMLButtonElement>('#btnUpdateActivate');
+  const countDownTo = otpCountdown(view, '#timerLblId', '#NotGetOtp');
 
   async function ActivateUserWithOTP(): Promise<void> {
     const request = account.codeRequest;
@@ -108,28 +132,13 @@ function open(view: View): Behaviour {
   }
 
   return {
-    start() {
-      // Deleting an account clears the device's id.
-      if (phone.device) stored.write('WXDeviceRegID', phone.device.id);
-      showPart('number');
-      const contact = ['Grievance Officer, Kovira', settings.supportEmail, settings.supportPhone];
-      say('#divGrievance', contact.filter(Boolean).join('\n'));
-      GetAllSupportFunctions(view);
+    field: codeField,
+    isVerifying: () => verifyButton.disabled,
+    waitFor({ mobile, end }: CodeRequest): void {
+      view.find('#lblActvtMobNo').textContent = `"${mobile}"`;
+      countDownTo(end);
     },
-    taps: {
-      fnGetOTPRegistration,
-      ActivateUserWithOTP,
-      ResendOTP: sendAgain,
-      ManageTermsandConditions: () => OpenModalPopUp('divTerms'),
-      TAndCBack: () => CloseModalPopUp('divTerms'),
-    },
-    back() {
-      if (panes.current === 'number') return leaveApp('exit');
-      // Another number entered now would get this one's login.
-      if (verifyButton.disabled) return;
-      clearProblem(codeField);
-      showPart('number');
-    },
+    taps: { ActivateUserWithOTP, ResendOTP: sendAgain },
   };
 }
 

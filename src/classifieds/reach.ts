@@ -1,8 +1,8 @@
 /** Classifieds' Reach: how many people see a post, and how to reach more. */
-import { wholeNumber } from '../core/values.ts';
 import '../screens/MClassifiedReach.css';
 import { ValidateLoginTrkId } from '../core/session.ts';
 import { type StoredKey, stored } from '../core/store.ts';
+import { wholeNumber } from '../core/values.ts';
 import markup from '../screens/MClassifiedReach.htm?raw';
 import { CLASSIFIEDS, HOME } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';

@@ -1,5 +1,4 @@
 /** The short way to become a professional: keywords, a place, and the business's details. */
-import { SEARCH_HOME } from '../../shell/navigation.ts';
 import '../../screens/MUserToProf.css';
 import { UpdateUserToProfession } from '../../api/profile.ts';
 import { whileDisabled } from '../../core/busy.ts';
@@ -14,6 +13,7 @@ import { bindTypingRules } from '../../device/typingRules.ts';
 import { bindPlaceField, checkContactNumbers, contactNumbersRule } from '../../places/locations/fields.ts';
 import type { Way } from '../../places/places.ts';
 import markup from '../../screens/MUserToProf.htm?raw';
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';

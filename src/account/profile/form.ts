@@ -1,5 +1,6 @@
 /** The fields of Edit Profile: filled from the record, checked, and read into the save's request. */
-import type { BusinessLocationRow } from '../../api/account.ts';
+
+import type { BusinessLocationRow, UserDetailsRow } from '../../api/account.ts';
 import { Profession } from '../../api/places.ts';
 import type { ProfileSaveRequest } from '../../api/profile.ts';
 import { check, checkFilled, fillFields, trackChanges } from '../../core/forms.ts';
@@ -55,18 +56,7 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
   // A plain user's main location is their home, which must not become a public address.
   const business: Partial<BusinessLocationRow> = (wasProfessional && main) || {};
 
-  fillFields(view.root, {
-    txtUserName: user?.N,
-    txtCategory: savedName,
-    txtEMobileNo: user?.M,
-    txtEmail: user?.E,
-    txtAboutMySelf: user?.SD,
-    txtEBusinessName: business.ULCN,
-    txtETitle: business.ULT,
-    txtEContactNos: business.ULCON,
-    txtEAddress: business.ULA,
-    txtELandmark: business.ULL,
-  });
+  fillForm(view, user, savedName, business);
   bindTypingRules(view.root, RULES);
   offerProfessions(field('txtCategory'), professions);
   const keywords = bindKeywordBox(view, {
@@ -121,7 +111,6 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
   }
 
   function request(): ProfileSaveRequest {
-    const place = isProfessional() ? where.place : readPlace({});
     return {
       UserName: text('txtUserName'),
       ProfessionType: professionId(),
@@ -134,13 +123,7 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
       Address: text('txtEAddress').replaceAll('\n', ' '),
       LandMark: text('txtELandmark'),
       SelfDesc: text('txtAboutMySelf'),
-      Area: place.area,
-      City: place.city,
-      State: place.state,
-      StateCityArea: placeSummary(place),
-      ELatitude: String(place.latitude || ''),
-      ELongitude: String(place.longitude || ''),
-      Pincode: place.pincode,
+      ...placeFields(isProfessional() ? where.place : readPlace({})),
       CurrLctnFlag: where.way ? CURRENT_LOCATION_FLAG[where.way] : 0,
       UpdateFlag: numberOf(main?.ULI) > 0 ? 1 : 0,
       LAutoID: numberOf(main?.ULI),
@@ -157,6 +140,38 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
     /** If not, the user was told why. */
     isComplete: () => ValidateUserDetails() && (!isProfessional() || isBusinessComplete()),
     endsProfession: () => wasProfessional && !isProfessional(),
+  };
+}
+
+function fillForm(
+  view: View,
+  user: UserDetailsRow | undefined,
+  profession: string,
+  business: Partial<BusinessLocationRow>,
+): void {
+  fillFields(view.root, {
+    txtUserName: user?.N,
+    txtCategory: profession,
+    txtEMobileNo: user?.M,
+    txtEmail: user?.E,
+    txtAboutMySelf: user?.SD,
+    txtEBusinessName: business.ULCN,
+    txtETitle: business.ULT,
+    txtEContactNos: business.ULCON,
+    txtEAddress: business.ULA,
+    txtELandmark: business.ULL,
+  });
+}
+
+function placeFields(place: BusinessPlace) {
+  return {
+    Area: place.area,
+    City: place.city,
+    State: place.state,
+    StateCityArea: placeSummary(place),
+    ELatitude: String(place.latitude || ''),
+    ELongitude: String(place.longitude || ''),
+    Pincode: place.pincode,
   };
 }
 

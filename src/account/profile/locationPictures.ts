@@ -1,5 +1,4 @@
 /** The pictures of one of the user's locations as tiles, followed by empty tiles up to the limit. */
-import { confirmAndSave } from '../../core/confirmedSave.ts';
 import '../../device/pictures/field.css';
 import {
   DeleteUserLocationImages,
@@ -8,6 +7,7 @@ import {
   type LocationImageRow,
 } from '../../api/places.ts';
 import { LocationPictureUpload } from '../../api/uploads.ts';
+import { confirmAndSave } from '../../core/confirmedSave.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { html, show, tapFor } from '../../core/markup.ts';
 import { m_arrLocationsMsgs } from '../../core/messages/account.ts';

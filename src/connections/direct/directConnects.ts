@@ -1,5 +1,4 @@
 /** Direct Connects: the professionals whom the user knows, each with a "Recommend" switch. */
-import { SEARCH_HOME } from '../../shell/navigation.ts';
 import '../../screens/MProfessionalContacts.css';
 import { type DirectConnectRow, GetDirectConnectsInfo } from '../../api/directConnects.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
@@ -13,6 +12,7 @@ import { peopleList } from '../../discovery/rows.ts';
 import { keepDirect } from '../../discovery/searchHome/counts.ts';
 import addMarkup from '../../screens/MContactsForPros.htm?raw';
 import markup from '../../screens/MProfessionalContacts.htm?raw';
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { showpage, visibleSignal } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';

@@ -1,5 +1,4 @@
 /** "Friends & Followers": two tabs, with a footer and a bell of their own. */
-import { SEARCH_HOME } from '../../shell/navigation.ts';
 import '../../screens/MFandF.css';
 import { type FollowerRow, GetFandFDetails } from '../../api/friends.ts';
 import { m_strmsgAjaxTimeOut } from '../../core/dialogs.ts';
@@ -12,6 +11,7 @@ import { numberOf } from '../../core/values.ts';
 import { name, picture, placeLine } from '../../discovery/cells.ts';
 import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MFandF.htm?raw';
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';

@@ -1,5 +1,4 @@
 /** "Professionals with References": by profession, the user's contacts and the professionals whom each recommends. */
-import { SEARCH_HOME } from '../../shell/navigation.ts';
 import '../../screens/MToviConnects.css';
 import { Listing } from '../../api/discovery.ts';
 import {
@@ -14,6 +13,7 @@ import { GetMobileLink, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import markup from '../../screens/MToviConnects.htm?raw';
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { callgetstrFCMTokenNo } from '../../shell/pushToken.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';

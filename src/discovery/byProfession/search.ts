@@ -1,5 +1,4 @@
 /** The search within one profession, and its twin, the search over all. */
-import { positionFields } from '../../places/geocoding/geocoder.ts';
 import '../../screens/MSearch.css';
 import {
   GetSearchResults,
@@ -15,6 +14,7 @@ import { latest } from '../../core/signals.ts';
 import { core, Env } from '../../core/state.ts';
 import { filled, trimmed } from '../../core/text.ts';
 import { suggestFrom } from '../../device/suggestions.ts';
+import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import { GetAllStatesMaster } from '../../places/locations/areaLists.ts';
 import { choosePlace, placeToSend, requestLocationAccess, storedPlace } from '../../places/places.ts';
@@ -25,7 +25,8 @@ import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { askForContactsAndPlace, takePosition } from '../contactsStep.ts';
-import { keywordSearchOf, resultArea, type Search, searchArea, searchFields } from '../keywords/search.ts';
+import { keywordSearchOf, type Search, searchArea, searchFields } from '../keywords/request.ts';
+import { resultArea } from '../keywords/search.ts';
 import { resultRows } from '../results.ts';
 import { discovery } from '../state.ts';
 import { type FeaturedProfession, PROFESSIONS } from './professions.ts';

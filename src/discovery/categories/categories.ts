@@ -1,5 +1,4 @@
 /** The search by category: categories, sub-categories, keywords, then the results. */
-import { SEARCH_HOME } from '../../shell/navigation.ts';
 import '../../screens/MSBC.css';
 import {
   type CategoryBrowseItem,
@@ -16,6 +15,7 @@ import { latest } from '../../core/signals.ts';
 import { trimmed } from '../../core/text.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import markup from '../../screens/MSBC.htm?raw';
+import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';

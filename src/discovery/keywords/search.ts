@@ -1,53 +1,23 @@
 /** The keyword search of the search home and of the categories: the box with its suggestions, and the results. */
-import { positionFields } from '../../places/geocoding/geocoder.ts';
+
 import './search.css';
-import {
-  GetGlobalSearchResults,
-  GetKeywordsForGlblSrch,
-  type GlobalSearchRequest,
-  type KeywordItem,
-  type ProfessionalRow,
-  type SearchReply,
-} from '../../api/discovery.ts';
+import type { KeywordItem, ProfessionalRow } from '../../api/discovery.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
-import { html, type Markup, show } from '../../core/markup.ts';
+import { html, show } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { rowsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
-import { m_nApkVersion } from '../../core/state.ts';
-import { readStored } from '../../core/store.ts';
-import { EncryptString, trimmed } from '../../core/text.ts';
-import { keywordNamed, labelled } from '../../device/keywords/picks.ts';
-import { suggestUnder } from '../../device/suggestions.ts';
+import { trimmed } from '../../core/text.ts';
+import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { placeToSend } from '../../places/places.ts';
 import type { View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { askForContactsAndPlace } from '../contactsStep.ts';
-import { resultRows } from '../results.ts';
+import { keywordSearchOf, type Search } from './request.ts';
+import { suggestKeywords } from './suggestions.ts';
 
-const SHORTEST_TEXT = 3;
 /** Time to read "no results" before the box gets the focus again. */
 const REFOCUS_AFTER = 3000;
-
-export type StartingPoint = Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>;
-
-/** Any search whose results this list shows. */
-export interface Search {
-  /** The sub-page name in the visit report. */
-  visit: string;
-  ask(from: StartingPoint, signal: AbortSignal): Promise<SearchReply | null>;
-  draw(rows: ProfessionalRow[]): Markup;
-  /** The message for an empty result. */
-  nobody: string;
-}
-
-/** An id of 0 means none. */
-interface Keyword {
-  text: string;
-  keywordId: number;
-  /** -1 for free text. */
-  professionId: number;
-}
 
 const BOX_LABEL = 'Search by Profession or Name';
 
@@ -75,46 +45,16 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   show(view.find('#divNLSearchResults'), resultArea);
   const input = view.find<HTMLInputElement>('#txtKeywords');
   const message = view.find('#lblSrchMandDiv');
-  const suggestions = suggestUnder<KeywordItem>(input, {
-    label: ({ label }) => label,
-    choose: searchKeyword,
-  });
+  const suggestions = suggestKeywords(input, view.signal, searchKeyword);
 
   const nextSearch = latest(view.signal);
-  const nextSuggestions = latest(view.signal);
   let lastSignal = nextSearch();
-  let keywords: KeywordItem[] = [];
   let lastFound: Search | undefined;
-
-  async function suggest(): Promise<void> {
-    const signal = nextSuggestions();
-    const isTooShort = input.value.trim().length < SHORTEST_TEXT;
-    message.textContent = '';
-    if (isTooShort) keywords = [];
-    offerFitting();
-    if (isTooShort) return;
-    const request = { ProfessionId: 0, strName: input.value, TableType: 2 } as const;
-    // No overlay: it would block the user while they type.
-    const reply = await callServer(GetKeywordsForGlblSrch, request, {
-      signal,
-      overlay: false,
-      failText: null,
-    });
-    if (reply?.[0] !== '1') return;
-    keywords = labelled(rowsIn(reply[1]));
-    offerFitting();
-  }
-
-  /** Filters the last suggestions, which may still match while the next ones load. */
-  function offerFitting(): void {
-    const text = input.value.trim().toLowerCase();
-    suggestions.offer(keywords.filter(({ label }) => label.toLowerCase().includes(text)));
-  }
 
   function searchText(): void {
     const text = input.value.trim();
     if (text) {
-      const keyword = keywordNamed(keywords, text);
+      const keyword = suggestions.named(text);
       search(keywordSearchOf({ text, keywordId: keyword?.SID ?? 0, professionId: keyword?.PID ?? -1 }));
     } else {
       message.textContent = m_arrNLMsgs.msgEnterPrfsn;
@@ -133,8 +73,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   async function search(what: Search): Promise<void> {
     const signal = nextSearch();
     lastSignal = signal;
-    nextSuggestions();
-    suggestions.offer([]);
+    suggestions.close();
     message.textContent = '';
     if (!lastFound) view.find('#lblSrchRsltsRcrdCnt').textContent = '';
     ManageScreenNavigations(view.page, what.visit);
@@ -164,7 +103,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     window.scrollTo(0, 0);
   }
 
-  input.addEventListener('input', suggest);
+  input.addEventListener('input', () => message.replaceChildren());
   view.find('#tblKwdSrch form').addEventListener('submit', (event) => {
     event.preventDefault();
     searchText();
@@ -194,42 +133,5 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
       message.textContent = '';
       show(view.find('#divSearchResults'), html``);
     },
-  };
-}
-
-interface SearchArea {
-  SlctdState?: string;
-  SlctdCity?: string;
-  SlctdArea?: string;
-}
-
-/** The stored search area, as requests send it. */
-export function searchArea() {
-  const area = readStored<SearchArea>('SlctdLctnInfo');
-  return {
-    State: trimmed(area?.SlctdState) || 'Telangana',
-    City: trimmed(area?.SlctdCity),
-    Area: trimmed(area?.SlctdArea),
-  };
-}
-
-/** The fields of every search for a text. */
-export function searchFields(text: string, UserType: number) {
-  const coded = EncryptString(text);
-  return { ...searchArea(), Specialization: coded, ProvName: coded, UserType, LatLongFlag: 1 } as const;
-}
-
-export function keywordSearchOf({ text, keywordId, professionId }: Keyword): Search {
-  const request = {
-    ...searchFields(text, professionId),
-    ExtendedSrch: 0,
-    GlobalProTypeID: keywordId,
-    IsNewApk: m_nApkVersion,
-  } as const;
-  return {
-    visit: 'ProfOrNameSrch',
-    ask: (from, signal) => callServer(GetGlobalSearchResults, { ...request, ...from }, { signal }),
-    draw: resultRows,
-    nobody: m_arrNLMsgs.NoRslts,
   };
 }

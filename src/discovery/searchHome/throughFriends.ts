@@ -1,9 +1,10 @@
 /** The search for all professionals whom the user's friends recommend. */
+
 import { GetTovisProfessionalsWithData } from '../../api/discovery.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
-import type { Search } from '../keywords/search.ts';
+import type { Search } from '../keywords/request.ts';
 import { othersRows } from '../results.ts';
 import { isNobodyKnownThroughFriends, keepThroughFriends } from './counts.ts';
 

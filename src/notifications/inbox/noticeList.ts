@@ -1,5 +1,4 @@
 /** The list of notices that both inboxes show: loading, marking read and deleting. */
-import { confirmAndSave } from '../../core/confirmedSave.ts';
 import './noticeList.css';
 import {
   DeleteUserNotifications as deleteMethod,
@@ -9,6 +8,7 @@ import {
   type NotificationRow,
   PRODUCT_SENDER,
 } from '../../api/notifications.ts';
+import { confirmAndSave } from '../../core/confirmedSave.ts';
 import { listDate } from '../../core/dates.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';

@@ -1,5 +1,4 @@
 /** What "Sent" and the two histories share: loading, the status of a message, and deleting one. */
-import { confirmAndSave } from '../../core/confirmedSave.ts';
 import './messageList.css';
 import {
   BEING_PROCESSED,
@@ -9,6 +8,7 @@ import {
   MessageStatus,
 } from '../../api/clientMessages.ts';
 import type { Method, RowsReply } from '../../api/method.ts';
+import { confirmAndSave } from '../../core/confirmedSave.ts';
 import { m_strmsgAjaxTimeOut, ZNAlert } from '../../core/dialogs.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_SWMArrMsgs } from '../../core/messages/workspace.ts';

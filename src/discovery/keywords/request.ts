@@ -1,0 +1,70 @@
+import {
+  GetGlobalSearchResults,
+  type GlobalSearchRequest,
+  type ProfessionalRow,
+  type SearchReply,
+} from '../../api/discovery.ts';
+import type { Markup } from '../../core/markup.ts';
+import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
+import { callServer } from '../../core/server.ts';
+import { m_nApkVersion } from '../../core/state.ts';
+import { readStored } from '../../core/store.ts';
+import { EncryptString, trimmed } from '../../core/text.ts';
+import { resultRows } from '../results.ts';
+
+type StartingPoint = Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>;
+
+/** Any search whose results a search screen shows. */
+export interface Search {
+  /** The sub-page name in the visit report. */
+  visit: string;
+  ask(from: StartingPoint, signal: AbortSignal): Promise<SearchReply | null>;
+  draw(rows: ProfessionalRow[]): Markup;
+  /** The message for an empty result. */
+  nobody: string;
+}
+
+/** An id of 0 means none. */
+interface Keyword {
+  text: string;
+  keywordId: number;
+  /** -1 for free text. */
+  professionId: number;
+}
+
+interface SearchArea {
+  SlctdState?: string;
+  SlctdCity?: string;
+  SlctdArea?: string;
+}
+
+/** The stored search area, as requests send it. */
+export function searchArea() {
+  const area = readStored<SearchArea>('SlctdLctnInfo');
+  return {
+    State: trimmed(area?.SlctdState) || 'Telangana',
+    City: trimmed(area?.SlctdCity),
+    Area: trimmed(area?.SlctdArea),
+  };
+}
+
+/** The fields of every search for a text. */
+export function searchFields(text: string, UserType: number) {
+  const coded = EncryptString(text);
+  return { ...searchArea(), Specialization: coded, ProvName: coded, UserType, LatLongFlag: 1 } as const;
+}
+
+export function keywordSearchOf({ text, keywordId, professionId }: Keyword): Search {
+  const request = {
+    ...searchFields(text, professionId),
+    ExtendedSrch: 0,
+    GlobalProTypeID: keywordId,
+    IsNewApk: m_nApkVersion,
+  } as const;
+  return {
+    visit: 'ProfOrNameSrch',
+    ask: (from, signal) => callServer(GetGlobalSearchResults, { ...request, ...from }, { signal }),
+    draw: resultRows,
+    nobody: m_arrNLMsgs.NoRslts,
+  };
+}

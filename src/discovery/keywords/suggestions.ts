@@ -1,0 +1,52 @@
+import { GetKeywordsForGlblSrch, type KeywordItem } from '../../api/discovery.ts';
+import { callServer, rowsIn } from '../../core/server.ts';
+import { latest } from '../../core/signals.ts';
+import { keywordNamed, labelled } from '../../device/keywords/picks.ts';
+import { suggestUnder } from '../../device/suggestions.ts';
+
+const SHORTEST_TEXT = 3;
+
+/** Suggests the server's keywords under the search box while the user types. */
+export function suggestKeywords(
+  input: HTMLInputElement,
+  screen: AbortSignal,
+  choose: (keyword: KeywordItem) => void,
+) {
+  const suggestions = suggestUnder<KeywordItem>(input, { label: ({ label }) => label, choose });
+  const nextSignal = latest(screen);
+  let keywords: KeywordItem[] = [];
+
+  async function suggest(): Promise<void> {
+    const signal = nextSignal();
+    const isTooShort = input.value.trim().length < SHORTEST_TEXT;
+    if (isTooShort) keywords = [];
+    offerFitting();
+    if (isTooShort) return;
+    const request = { ProfessionId: 0, strName: input.value, TableType: 2 } as const;
+    // No overlay: it would block the user while they type.
+    const reply = await callServer(GetKeywordsForGlblSrch, request, {
+      signal,
+      overlay: false,
+      failText: null,
+    });
+    if (reply?.[0] !== '1') return;
+    keywords = labelled(rowsIn(reply[1]));
+    offerFitting();
+  }
+
+  /** Filters the last suggestions, which may still match while the next ones load. */
+  function offerFitting(): void {
+    const text = input.value.trim().toLowerCase();
+    suggestions.offer(keywords.filter(({ label }) => label.toLowerCase().includes(text)));
+  }
+
+  input.addEventListener('input', suggest);
+  return {
+    named: (text: string) => keywordNamed(keywords, text),
+    /** Closes the list and aborts a pending request. */
+    close(): void {
+      nextSignal();
+      suggestions.offer([]);
+    },
+  };
+}
