@@ -1,6 +1,8 @@
 /** What a user does with the app, the same on every system. */
+
 import { expect, type FrameLocator, type Page } from '@playwright/test';
 import type { Server } from '../../server/server.ts';
+import type { Conditions } from '../../simulator/phone.ts';
 
 /** What the app shows: the page itself, or the frame on the simulated phone. */
 export type AppScreen = Pick<
@@ -12,6 +14,9 @@ export const pageOf = (screen: AppScreen) => screen.locator('html').page();
 export const isSimulated = (screen: AppScreen) => screen !== pageOf(screen);
 
 export const button = (screen: AppScreen, name: string) => screen.getByRole('button', { name, exact: true });
+export const tab = (screen: AppScreen, name: string) => screen.getByRole('tab', { name });
+export const listItem = (screen: AppScreen, text: string) =>
+  screen.getByRole('listitem').filter({ hasText: text });
 export const title = (screen: AppScreen) => screen.getByRole('heading', { level: 1 });
 
 /** Taps the buttons with these names, one after the other. */
@@ -30,6 +35,17 @@ export async function pressBack(screen: AppScreen): Promise<void> {
 /** Answers a confirmation or a permission request: the phone's own dialog, or the page's on the desktop. */
 export async function answerDialog(screen: AppScreen, text: string | RegExp, answer: string): Promise<void> {
   await tap(pageOf(screen).getByRole('alertdialog').filter({ hasText: text }), answer);
+}
+
+/** Sets how the simulated phone answers permission prompts from now on. */
+export async function answerPrompts(page: Page, answer: Conditions['prompts']): Promise<void> {
+  await page.getByLabel('When the phone asks').selectOption(answer);
+}
+
+/** Moves the open map's marker to where its search finds a place. */
+export async function markPlace(screen: AppScreen, name: string): Promise<void> {
+  await screen.getByPlaceholder('Place to navigate').fill(name);
+  await screen.getByRole('option').first().click();
 }
 
 /** The code in the last text message to the number. */
@@ -67,6 +83,11 @@ export async function holdCalls(screen: AppScreen, method: string): Promise<() =
 /** What the app has sent to a method so far. */
 export function requests(server: Server, method: string) {
   return server.log.filter((call) => call.method === method).map(({ request }) => request);
+}
+
+/** For `server.replies`: a successful reply with these rows. */
+export function rowsReply(...Table: unknown[]) {
+  return { answer: ['1', JSON.stringify({ Table })] };
 }
 
 export function idOf(server: Server, mobile: string): number {

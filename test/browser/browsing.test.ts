@@ -4,6 +4,7 @@ import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
   answerDialog,
+  answerPrompts,
   button,
   checkAccessibility,
   expect,
@@ -127,7 +128,7 @@ test('another place reloads the list, and events start at "Today" again', async 
   server,
 }) => {
   const screen = await openApp('ios', 'user');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await page.locator('select[name="place"]').selectOption({ label: 'Begumpet' });
   await tap(screen, 'All Classifieds');
   await screen.getByLabel('Distance').selectOption('Nearby');

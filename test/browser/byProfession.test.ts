@@ -1,5 +1,6 @@
 import {
   type AppScreen,
+  answerPrompts,
   button,
   checkAccessibility,
   expect,
@@ -7,6 +8,7 @@ import {
   pageOf,
   pressBack,
   requests,
+  rowsReply,
   type System,
   tap,
   test,
@@ -15,7 +17,6 @@ import {
 
 const box = (screen: AppScreen) => screen.getByRole('search').getByRole('combobox');
 const names = (screen: AppScreen) => screen.locator('#divSearchResults .name');
-const table = (...Table: unknown[]) => ({ answer: ['1', JSON.stringify({ Table })] });
 
 async function searchFor(screen: AppScreen, text: string): Promise<void> {
   await box(screen).fill(text);
@@ -24,7 +25,7 @@ async function searchFor(screen: AppScreen, text: string): Promise<void> {
 
 /** Opens the screen in the simulator, whose phone allows every permission. */
 async function open(screen: AppScreen, name: string): Promise<AppScreen> {
-  await pageOf(screen).getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(pageOf(screen), 'allow');
   await openUnlisted(screen, name);
   return screen;
 }
@@ -127,7 +128,7 @@ test('references open one group and one contact at a time, and stay open under a
 }) => {
   server.replies.set(
     'GetUserCntctsProCount',
-    table(
+    rowsReply(
       { I: 1, N: '<b>Asha</b>', C: 3, T: 7, CN: '9876543210' },
       null,
       { I: 2, N: 'Bala', C: 2, T: 7 },
@@ -135,7 +136,7 @@ test('references open one group and one contact at a time, and stay open under a
       { I: 3, N: 'Chitra', C: 9, T: 3 },
     ),
   );
-  server.replies.set('GetUserCntsPrfrdPros', table());
+  server.replies.set('GetUserCntsPrfrdPros', rowsReply());
   const screen = await open(await openApp('android', 'user'), 'MToviConnects.htm');
   await tap(screen, 'Doctors (5)');
   await expect(screen.getByRole('link', { name: '9876543210' })).toHaveAttribute('href', 'tel:+919876543210');
@@ -145,7 +146,7 @@ test('references open one group and one contact at a time, and stay open under a
   await expect.poll(lists).toMatchObject([{ UCUserId: 1, ProfessionType: 7 }]);
   await expect(asha).toHaveAttribute('aria-expanded', 'false');
 
-  server.replies.set('GetUserCntsPrfrdPros', table({ PUI: 2, PUN: 'Devi', PT: 7, SD: 'x'.repeat(51) }));
+  server.replies.set('GetUserCntsPrfrdPros', rowsReply({ PUI: 2, PUN: 'Devi', PT: 7, SD: 'x'.repeat(51) }));
   const devi = button(screen, `Devi ${'x'.repeat(50)}...`);
   await asha.click();
   await expect(asha).toHaveAttribute('aria-expanded', 'true');

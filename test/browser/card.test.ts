@@ -1,11 +1,9 @@
-import { type AppScreen, button, expect, idOf, requests, test, title } from './app.ts';
+import { type AppScreen, answerPrompts, button, expect, idOf, requests, search, test, title } from './app.ts';
 
 const DOCTOR = 'Dr. Ravi Shankar';
 
 async function findDoctor(screen: AppScreen, name = DOCTOR): Promise<void> {
-  await button(screen, 'Find Professionals').click();
-  await screen.getByPlaceholder('Search by Profession or Name').fill(name);
-  await screen.getByPlaceholder('Search by Profession or Name').press('Enter');
+  await search(screen, name);
   await expect(button(screen, name)).toBeVisible();
 }
 
@@ -26,7 +24,7 @@ test('the card shows photos and the map, and back returns to its row', async ({ 
   for (let number = 1; number <= 9; number += 1) add.run(main, `pictures/room-${number}.svg`);
 
   const screen = await openApp('android', 'user');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   const back = () => page.getByRole('button', { name: 'Back key' }).click();
   await openCard(screen);
   const photos = screen.locator('#divPhotosHdr').getByRole('button');
@@ -54,7 +52,7 @@ test('the card shows photos and the map, and back returns to its row', async ({ 
 for (const system of ['desktop', 'android'] as const) {
   test(`row and card agree on a favourite: ${system}`, async ({ openApp, server, page }) => {
     const screen = await openApp(system, 'user');
-    if (system !== 'desktop') await page.getByLabel('When the phone asks').selectOption('allow');
+    if (system !== 'desktop') await answerPrompts(page, 'allow');
     // The phone asks with a dialog of its own, outside the app's frame.
     const question = system === 'desktop' ? screen : page;
     const favourite = button(screen, 'Favorite');
@@ -203,7 +201,7 @@ test('professionals see their own card as others do, and it leaves no state behi
 
 test('a professional sees their own card first after signing in', async ({ openApp, server, page }) => {
   const screen = await openApp('android');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await button(screen, 'Get Started').click();
   await screen.getByLabel('I agree to the').check();
   await screen.getByLabel('Mobile Number').fill('9000000002');
@@ -223,7 +221,7 @@ test('a professional sees their own card first after signing in', async ({ openA
 
 test('leaving the list aborts a card that is still loading', async ({ openApp, server, page }) => {
   const screen = await openApp('android', 'user');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await findDoctor(screen);
   server.replies.set('GetFullProfessionalDetails', { delay: 20_000 });
   await button(screen, DOCTOR).click();

@@ -10,6 +10,8 @@ import {
   openUnlisted,
   pressBack,
   requests,
+  rowsReply,
+  tab,
   tap,
   test,
   title,
@@ -47,8 +49,6 @@ async function expectToPlay(player: Locator): Promise<void> {
 
 const chips = (app: AppScreen) => app.locator('#divMultContacts .item');
 const messages = (app: AppScreen) => app.locator('.client-messages > li');
-const tab = (app: AppScreen, name: string) => app.getByRole('tab', { name });
-const dataSet = (...Table: object[]) => ({ answer: ['1', JSON.stringify({ Table })] });
 
 test('a text and a recording for two clients arrive when their time has come, and "Sent" says so', async ({
   openApp,
@@ -270,7 +270,7 @@ test('"Sent" loads once per visit, copes with odd rows, and deletes after asking
 }) => {
   const app = await openApp('ios', 'tailor');
   await openUnlisted(app, 'MProNotifications.htm');
-  const odd = dataSet(
+  const odd = rowsReply(
     { I: 0, MSG: 'No id' },
     { I: 98, MSG: 'No kind', S: 7, DTS: null },
     { I: 99, T: 2, S: 4 },
@@ -332,7 +332,7 @@ test('the histories show every detail, link web addresses of recordings, and del
   }, sample);
   expect(seconds).toBe(3);
   const FTS = 'Hear https://a.example/1<br><i>now</i> javascript:alert(1)';
-  server.replies.set('GetMediaNftnHistoryNew', dataSet({ I: 0 }, { I: 7, FTS, ACC: '-1' }));
+  server.replies.set('GetMediaNftnHistoryNew', rowsReply({ I: 0 }, { I: 7, FTS, ACC: '-1' }));
   await tap(app, 'Delete');
   await answerDialog(app, CONFIRM_DELETE, 'OK');
   await expect(app.getByText('2 Records found.')).toBeVisible();

@@ -1,11 +1,11 @@
 import {
-  type AppScreen,
   answerDialog,
   button,
   checkAccessibility,
   choosePicture,
   expect,
   holdCalls,
+  listItem,
   openUnlisted,
   pressBack,
   requests,
@@ -13,8 +13,6 @@ import {
   test,
   title,
 } from './app.ts';
-
-const rowOf = (screen: AppScreen, name: string) => screen.getByRole('listitem').filter({ hasText: name });
 
 test('a professional adds clients from the phone book, and a deleted one is offered again', async ({
   openApp,
@@ -24,7 +22,7 @@ test('a professional adds clients from the phone book, and a deleted one is offe
   const screen = await openApp('android', 'doctor');
   await openUnlisted(screen, 'MClientInfo.htm');
   await checkAccessibility(screen, 'Found 6 Clients');
-  await expect(rowOf(screen, 'Gopal').getByRole('link', { name: 'Call' })).toHaveAttribute(
+  await expect(listItem(screen, 'Gopal').getByRole('link', { name: 'Call' })).toHaveAttribute(
     'href',
     'tel:+919100000101',
   );
@@ -47,11 +45,11 @@ test('a professional adds clients from the phone book, and a deleted one is offe
     /^\d+\$WXMColSep\$Nikhil Joshi\$WXMColSep\$9849011329\$WXMRowSep\$\d+\$WXMColSep\$Bhavana Reddy/,
   );
 
-  await tap(rowOf(screen, 'Nikhil'), 'Delete');
+  await tap(listItem(screen, 'Nikhil'), 'Delete');
   await answerDialog(screen, 'delete the client record', 'Cancel');
   server.replies.set('DeleteProfClientInfo', { answer: ['0'], times: 1 });
   for (const toast of ['Failed to delete the selected client', 'Successfully deleted the selected client']) {
-    await tap(rowOf(screen, 'Kavya'), 'Delete');
+    await tap(listItem(screen, 'Kavya'), 'Delete');
     await answerDialog(screen, 'delete the client record', 'OK');
     await expect.poll(() => alerts.at(-1)).toContain(toast);
   }
@@ -73,7 +71,7 @@ test('the client form checks its fields, uploads a new picture after the save, a
   server.db.exec("UPDATE clients SET name = 'Mary-Zoë' WHERE name = 'Mary Thomas'");
   const screen = await openApp('ios', 'doctor');
   await openUnlisted(screen, 'MClientInfo.htm');
-  await tap(rowOf(screen, 'Yusuf'), 'Edit');
+  await tap(listItem(screen, 'Yusuf'), 'Edit');
   await checkAccessibility(screen, 'Edit Client');
   for (const [label, wrong, problem, right] of [
     ['Client Name', ' ', 'Please enter the name of the client', 'Yusuf "Q"'],
@@ -98,20 +96,20 @@ test('the client form checks its fields, uploads a new picture after the save, a
   await choosePicture(screen, 'Dunes');
   await expect(screen.locator('#ImgClient img')).toBeVisible();
   await tap(screen, 'Save');
-  await expect(rowOf(screen, 'Yusuf "Q"')).toContainText('<i>x</i>');
-  await expect(rowOf(screen, 'Yusuf').locator('img')).toHaveAttribute('src', /uploads\/\w+\.jpg/);
+  await expect(listItem(screen, 'Yusuf "Q"')).toContainText('<i>x</i>');
+  await expect(listItem(screen, 'Yusuf').locator('img')).toHaveAttribute('src', /uploads\/\w+\.jpg/);
   expect(alerts.at(-1)).toBe('Client information updated succesfully');
 
-  await tap(rowOf(screen, 'Mary'), 'Edit');
+  await tap(listItem(screen, 'Mary'), 'Edit');
   await expect(screen.getByLabel('Notes')).toHaveValue('');
   // A name from the phone book may hold characters that can't be typed here.
   await screen.getByLabel('Client Name').fill('Mary-Zoë T');
   await expect(screen.getByLabel('Client Name')).toHaveValue('Mary-Zoë T');
   await tap(screen, 'Save');
-  await expect(rowOf(screen, 'Mary').locator('img')).toHaveAttribute('src', /woman-903/);
-  await tap(rowOf(screen, 'Mary'), 'Edit');
+  await expect(listItem(screen, 'Mary').locator('img')).toHaveAttribute('src', /woman-903/);
+  await tap(listItem(screen, 'Mary'), 'Edit');
   await tap(screen, 'Client Picture', 'Remove Picture', 'Save');
-  await expect(rowOf(screen, 'Mary').locator('img')).toHaveAttribute('src', /placeholder/);
+  await expect(listItem(screen, 'Mary').locator('img')).toHaveAttribute('src', /placeholder/);
   expect(requests(server, 'Mode=3')).toHaveLength(1);
 });
 

@@ -1,18 +1,20 @@
-import type { Page } from '@playwright/test';
 import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import { insert, type Row } from '../../server/database.ts';
 import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
   answerDialog,
+  answerPrompts,
   button,
   checkAccessibility,
   expect,
   holdCalls,
   idOf,
+  listItem,
   pageOf,
   pressBack,
   requests,
+  tab,
   tap,
   test,
   title,
@@ -23,9 +25,7 @@ const USER = SAMPLE_ACCOUNTS.user.mobile;
 const DOCTOR = SAMPLE_ACCOUNTS.doctor.mobile;
 const ARJUN = '9849011217';
 
-const row = (screen: AppScreen, text: string) => screen.getByRole('listitem').filter({ hasText: text });
 const names = (screen: AppScreen) => screen.locator('.people .name').filter({ visible: true });
-const allow = (page: Page) => page.getByLabel('When the phone asks').selectOption('allow');
 const rename = (server: Server, mobile: string, name: string) =>
   server.db.prepare('UPDATE users SET name = ? WHERE mobile = ?').run(name, mobile);
 
@@ -52,17 +52,17 @@ async function openDirectConnects(screen: AppScreen): Promise<void> {
 }
 
 async function recommendedBy(screen: AppScreen, friend: string): Promise<number> {
-  return Number(/Recommending (\d+)/.exec((await row(screen, friend).textContent()) ?? '')?.[1]);
+  return Number(/Recommending (\d+)/.exec((await listItem(screen, friend).textContent()) ?? '')?.[1]);
 }
 
 async function rate(screen: AppScreen, name: string): Promise<void> {
-  await tap(row(screen, name), 'RATE');
+  await tap(listItem(screen, name), 'RATE');
   await tap(screen, 'Write a review');
   await screen.getByRole('radio').nth(2).check();
   await tap(screen, 'Save');
   await expect(screen.getByText('1 total')).toBeVisible();
   await pressBack(screen);
-  await expect(row(screen, name)).toContainText('Avg: 3.00 1 Rating(s)');
+  await expect(listItem(screen, name)).toContainText('Avg: 3.00 1 Rating(s)');
 }
 
 test('Direct Connects keeps a new rating and a changed switch through the filter', async ({
@@ -78,7 +78,7 @@ test('Direct Connects keeps a new rating and a changed switch through the filter
   await checkAccessibility(screen, `Professionals you are directly connected with: ${total}`);
 
   await rate(screen, HOSTILE);
-  const recommend = row(screen, HOSTILE).getByRole('switch');
+  const recommend = listItem(screen, HOSTILE).getByRole('switch');
   server.replies.set('UpdateSecurityType', { answer: ['0'], times: 1 });
   await recommend.click();
   await expect.poll(() => alerts).toContain('Failed to share Direct Connects');
@@ -92,9 +92,9 @@ test('Direct Connects keeps a new rating and a changed switch through the filter
   await filter.fill(" o'NEIL");
   await expect(names(screen)).toHaveText([HOSTILE]);
   await expect(recommend).not.toBeChecked();
-  await expect(row(screen, HOSTILE)).toContainText('1 Rating(s)');
+  await expect(listItem(screen, HOSTILE)).toContainText('1 Rating(s)');
   await tap(screen, 'Clear');
-  await tap(row(screen, 'Only Listed'), 'RATE');
+  await tap(listItem(screen, 'Only Listed'), 'RATE');
   await expect.poll(() => alerts.at(-1)).toContain('This professional is not registered with Kovira');
   expect(requests(server, 'GetDirectConnectsInfo')).toHaveLength(1);
 
@@ -132,8 +132,8 @@ test('"Recommend" off reaches the recommenders, a friend’s count and that frie
 
   const screen = await openApp('desktop', 'user');
   await openDirectConnects(screen);
-  await row(screen, tailor.name).getByRole('switch').click();
-  await expect(row(screen, tailor.name).getByRole('switch')).not.toBeChecked();
+  await listItem(screen, tailor.name).getByRole('switch').click();
+  await expect(listItem(screen, tailor.name).getByRole('switch')).not.toBeChecked();
   await pageOf(friend).reload();
   await tap(friend, 'Find Professionals');
   await expect(tile).toHaveText(String(throughFriends - 1));
@@ -154,7 +154,7 @@ test('a contact is listed as a professional, with a place from the map', async (
   alerts,
 }) => {
   const screen = await openApp('android', 'user');
-  await allow(page);
+  await answerPrompts(page, 'allow');
   await openDirectConnects(screen);
   const total = await names(screen).count();
   await tap(screen, 'Add Professional Connects');
@@ -191,7 +191,7 @@ test('a contact is listed as a professional, with a place from the map', async (
   await pressBack(screen);
   await expect(title(screen)).toHaveText('Direct Connects');
   release();
-  await expect(row(screen, 'Ramesh (plumber)')).toContainText('Plumber');
+  await expect(listItem(screen, 'Ramesh (plumber)')).toContainText('Plumber');
   await pressBack(screen);
   await expect(screen.locator('#lblToviDirctProsCount')).toHaveText(String(total + 1));
 });
@@ -224,7 +224,7 @@ test('a friend’s professional is rated, and back leads through the same lists'
   rename(server, ARJUN, HOSTILE);
   addConnect(server, ARJUN, { name: '<b>New</b> Doctor' });
   const screen = await openApp('ios', 'user');
-  await allow(page);
+  await answerPrompts(page, 'allow');
   await tap(screen, 'Find Professionals');
   await expect(screen.locator('#lblToviConnectCount')).toHaveText(/\d/);
   const tile = await screen.locator('#lblToviConnectCount').textContent();
@@ -270,9 +270,9 @@ test('a hidden friend leaves the friends and the tile', async ({ openApp, server
   const total = await names(screen).count();
 
   server.replies.set('ManageUserFrnds', { answer: ['1', '1'], times: 1 });
-  await row(screen, HOSTILE).getByRole('switch').click();
+  await listItem(screen, HOSTILE).getByRole('switch').click();
   await expect.poll(() => alerts).toHaveLength(1);
-  await row(screen, HOSTILE).getByRole('switch').click();
+  await listItem(screen, HOSTILE).getByRole('switch').click();
   await expect(names(hidden)).toHaveText([HOSTILE]);
   await expect(screen.getByText(`Total: ${total}`)).toBeVisible();
   await pressBack(screen);
@@ -290,7 +290,7 @@ for (const system of ['android', 'ios'] as const) {
     // The server learns the phone book only during this visit.
     server.db.prepare('DELETE FROM contacts WHERE userId = ?').run(idOf(server, USER));
     const screen = await openApp(system, 'user');
-    await allow(page);
+    await answerPrompts(page, 'allow');
     await screen.getByLabel('More').click();
     await tap(screen, 'Invite Friends');
     await checkAccessibility(screen, 'Venkat Uncle');
@@ -353,14 +353,14 @@ test('Friends & Followers leads to a follower’s profile and to the request for
   follow(SAMPLE_ACCOUNTS.tailor.mobile);
   rename(server, SAMPLE_ACCOUNTS.tailor.mobile, HOSTILE);
   const screen = await openApp('android', 'doctor');
-  await allow(page);
+  await answerPrompts(page, 'allow');
   await expect(title(screen)).toHaveText('Kovira');
   await tap(page, 'MFandF.htm');
   await checkAccessibility(screen, 'Friends using Kovira');
-  await screen.getByRole('tab', { name: 'Friends' }).click();
-  await screen.getByRole('tab', { name: 'Followers' }).click();
+  await tab(screen, 'Friends').click();
+  await tab(screen, 'Followers').click();
   await checkAccessibility(screen, 'Your Recommenders');
-  await expect(row(screen, 'Anonymous').getByRole('button')).toHaveCount(0);
+  await expect(listItem(screen, 'Anonymous').getByRole('button')).toHaveCount(0);
   await tap(screen, HOSTILE);
   await expect(title(screen)).toHaveText('Profile Information');
   await pressBack(screen);
@@ -389,7 +389,7 @@ test('Professionals Connect filters by name or keyword, in pages of 100', async 
 }) => {
   for (let number = 1; number <= 200; number += 1) addConnect(server, ARJUN, { name: `<i>Extra ${number}.` });
   const screen = await openApp('android', 'user');
-  await allow(page);
+  await answerPrompts(page, 'allow');
   await expect(title(screen)).toHaveText('Kovira');
   await tap(page, 'MProfessionalsConnect.htm');
   await expect(names(screen)).toHaveCount(100);

@@ -1,4 +1,4 @@
-import { button, expect, requests, test, title } from './app.ts';
+import { answerPrompts, button, expect, requests, rowsReply, test, title } from './app.ts';
 
 test('home shows the unread count and opens the FAQs', async ({ openApp, server }) => {
   const screen = await openApp('android', 'user');
@@ -20,7 +20,7 @@ test('home shows the unread count and opens the FAQs', async ({ openApp, server 
 
 test('back on home needs a second press to minimise the app', async ({ openApp, page }) => {
   const screen = await openApp('android', 'user');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   const back = () => page.getByRole('button', { name: 'Back key' }).click();
   const minimised = page.getByText('Minimised');
   async function visit(portal: string): Promise<void> {
@@ -47,7 +47,7 @@ test('back on home needs a second press to minimise the app', async ({ openApp, 
 
 test('the Professional Corner has all entries for professionals', async ({ openApp, page }) => {
   const screen = await openApp('android', 'tailor');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await button(screen, 'Job Portal').click();
   await button(screen, 'Professional Corner').click();
   await expect(screen.locator('.rows .row')).toHaveText([
@@ -89,9 +89,7 @@ test('the counts that a dashboard fetches show on home and in Classifieds’ Rea
   openApp,
   server,
 }) => {
-  server.replies.set('GetUsersAndFrndsCount', {
-    answer: ['1', JSON.stringify({ Table: [{ TOVIC: 12, PTU: 345, FC: 6, FAFC: 78 }] })],
-  });
+  server.replies.set('GetUsersAndFrndsCount', rowsReply({ TOVIC: 12, PTU: 345, FC: 6, FAFC: 78 }));
   const screen = await openApp('desktop', 'user');
   await expect(title(screen)).toHaveText('Kovira');
   await expect(screen.getByText('Potential Reach of your Ad')).toBeHidden();

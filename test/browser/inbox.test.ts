@@ -6,6 +6,7 @@ import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
   answerDialog,
+  answerPrompts,
   button,
   checkAccessibility,
   endSessions,
@@ -14,6 +15,7 @@ import {
   idOf,
   pressBack,
   requests,
+  tab,
   tap,
   test,
   title,
@@ -22,7 +24,6 @@ import {
 const { user, doctor } = SAMPLE_ACCOUNTS;
 
 const bell = (screen: AppScreen) => screen.getByRole('button', { name: /^Notifications/ });
-const tab = (screen: AppScreen, name: string) => screen.getByRole('tab', { name });
 const toggle = (screen: AppScreen, name: string) => screen.getByRole('switch', { name });
 const notices = (screen: AppScreen) => screen.locator('#tblNotifications > li');
 
@@ -213,7 +214,7 @@ test('a professional reaches the preferences and the professional’s inbox, and
   page,
 }) => {
   const screen = await openApp('ios', 'doctor');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await tap(screen, 'Find Professionals', 'Professional Corner', 'Notification Preferences');
   await checkAccessibility(screen, 'SYSTEM NOTIFICATIONS');
   await expect(title(screen)).toHaveText('Notification Preferences');

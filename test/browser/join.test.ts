@@ -1,13 +1,15 @@
 import type { Page } from '@playwright/test';
 import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
-import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
+  answerPrompts,
   codeSentTo,
   endSessions,
   expect,
   holdCalls,
+  markPlace,
   pressBack,
+  requests,
   type System,
   signIn,
   tap,
@@ -44,10 +46,6 @@ async function readCode(page: Page, mobile: string): Promise<string> {
   return codeIn(await messages.filter({ hasText: mobile }).first().textContent());
 }
 
-function calls(server: Server, method: string) {
-  return server.log.filter((call) => call.method === method).map(({ request }) => request);
-}
-
 for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
   test(`a new user joins with a name and a place, and stays signed in: ${system}`, async ({
     openApp,
@@ -56,7 +54,7 @@ for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
   }) => {
     const screen = await openApp(system);
     const isPhone = system !== 'desktop';
-    if (isPhone) await page.getByLabel('When the phone asks').selectOption('allow');
+    if (isPhone) await answerPrompts(page, 'allow');
     await register(screen, NEW_NUMBER);
     const code = isPhone ? await readCode(page, NEW_NUMBER) : codeSentTo(server, NEW_NUMBER);
     await enterCode(screen, code);
@@ -71,7 +69,7 @@ for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
     await screen.getByRole('button', { name: 'Allow' }).click();
 
     await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
-    expect(calls(server, 'InsertUserNameAndAddress')).toEqual([
+    expect(requests(server, 'InsertUserNameAndAddress')).toEqual([
       expect.objectContaining({ UName: 'Asha Kumari', Latitude: 17.45221332, Longitude: 78.50247697 }),
     ]);
 
@@ -101,7 +99,7 @@ test('a professional signs in again, with other numbers and wrong codes in betwe
   await expect(screen.getByLabel('Enter OTP')).toHaveValue('');
   await enterCode(screen, code);
   await expect(screen.getByText('How your profile appears to users')).toBeVisible();
-  expect(calls(server, 'ManageRegUserInfoNew16')).toHaveLength(2);
+  expect(requests(server, 'ManageRegUserInfoNew16')).toHaveLength(2);
 });
 
 test('a failed step of the sign-in is told and can be repeated', async ({ openApp, server, alerts }) => {
@@ -183,7 +181,7 @@ test('no code is requested without a valid number and accepted terms', async ({ 
   await expect(screen.getByRole('heading', { name: 'Grievance officer' })).toBeVisible();
   await screen.getByRole('button', { name: 'Close' }).click();
   await expect(screen.getByLabel('Mobile Number')).toHaveValue(NEW_NUMBER);
-  expect(calls(server, 'ManageRegUserInfoNew16')).toEqual([]);
+  expect(requests(server, 'ManageRegUserInfoNew16')).toEqual([]);
 });
 
 test('the onboarding continues after a refused position and a refused save', async ({
@@ -211,11 +209,13 @@ test('the onboarding continues after a refused position and a refused save', asy
   await page.getByRole('combobox', { name: 'Place' }).selectOption('Never answers');
   await screen.getByRole('button', { name: 'Allow' }).click();
   await screen.getByRole('button', { name: 'Pick Location' }).click();
-  await screen.getByPlaceholder('Place to navigate').fill('Begumpet');
-  await screen.getByRole('option').first().click();
+  await markPlace(screen, 'Begumpet');
   await screen.getByRole('button', { name: 'Select' }).click();
   await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
-  expect(calls(server, 'InsertUserNameAndAddress').at(-1)).toMatchObject({ UName: 'Asha', Area: 'Begumpet' });
+  expect(requests(server, 'InsertUserNameAndAddress').at(-1)).toMatchObject({
+    UName: 'Asha',
+    Area: 'Begumpet',
+  });
 });
 
 test('the back key goes back one step at a time, then exits the app', async ({ openApp, page }) => {
@@ -233,7 +233,7 @@ test('the back key goes back one step at a time, then exits the app', async ({ o
 
 test('back after the sign-in asks before it exits the app', async ({ openApp, server, page }) => {
   const screen = await openApp('android');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await register(screen, NEW_NUMBER);
   await enterCode(screen, codeSentTo(server, NEW_NUMBER));
   await expect(screen.getByText('Select User Type')).toBeVisible();

@@ -2,9 +2,11 @@ import type { Locator, Page } from '@playwright/test';
 import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
+  answerPrompts,
   checkAccessibility,
   choosePicture,
   expect,
+  markPlace,
   pressBack,
   requests,
   type System,
@@ -29,7 +31,7 @@ interface Given {
 /** Signs up with a new number and chooses to list a business. All permission requests are allowed. */
 async function openWizard({ openApp, server, page }: Given, system: System = 'android'): Promise<Wizard> {
   const screen = await openApp(system);
-  if (system !== 'desktop') await phoneAnswers(page, 'allow');
+  if (system !== 'desktop') await answerPrompts(page, 'allow');
   await tap(screen, 'Get Started');
   await screen.getByLabel('Mobile Number').fill(NUMBER);
   await screen.getByLabel('I agree to the').check();
@@ -60,13 +62,8 @@ async function goToLocation({ screen, next }: Wizard): Promise<void> {
 
 async function pickOnMap(screen: AppScreen, place: string): Promise<void> {
   await screen.getByRole('button', { name: 'Pick Location' }).click();
-  await screen.getByPlaceholder('Place to navigate').fill(place);
-  await screen.getByRole('option').first().click();
+  await markPlace(screen, place);
   await screen.getByRole('button', { name: 'Select' }).click();
-}
-
-function phoneAnswers(page: Page, answer: string) {
-  return page.getByLabel('When the phone asks').selectOption(answer);
 }
 
 /** Double-taps "Confirm". */
@@ -164,7 +161,7 @@ interface Failure {
 
 const FAILURES: Record<string, Failure> = {
   'refused once': {
-    arrange: (page) => phoneAnswers(page, 'refuse'),
+    arrange: (page) => answerPrompts(page, 'refuse'),
     toast: 'Please enable location sharing (GPS)',
   },
   'refused for good': {
@@ -282,14 +279,14 @@ test('refused access keeps the sheet open, and a refused upload is reported', as
   alerts,
 }) => {
   const screen = await openReview({ openApp, server, page }, 'android');
-  await phoneAnswers(page, 'refuse');
+  await answerPrompts(page, 'refuse');
   await tap(screen, 'Profile picture', 'Select Picture');
   await expect.poll(() => alerts).toContain('Please allow the storage permission');
   await expect(screen.getByText('Take Picture')).toBeVisible();
   await pressBack(screen);
   await expect(screen.getByText('Take Picture')).toBeHidden();
 
-  await phoneAnswers(page, 'ask');
+  await answerPrompts(page, 'ask');
   await tap(screen, 'Profile picture');
   await choosePicture(screen, 'Sunset', 'Take Picture');
   await expect(screen.locator('#UTOPImgProfile img')).toBeVisible();

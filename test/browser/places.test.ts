@@ -1,10 +1,4 @@
-import type { Page } from '@playwright/test';
-import { type AppScreen, expect, holdCalls, pressBack, tap, test } from './app.ts';
-
-/** Allows all permission requests. */
-async function allowAll(page: Page): Promise<void> {
-  await page.getByLabel('When the phone asks').selectOption('allow');
-}
+import { type AppScreen, answerPrompts, expect, holdCalls, markPlace, pressBack, tap, test } from './app.ts';
 
 async function openHomeLocation(screen: AppScreen): Promise<void> {
   await screen.getByRole('button', { name: 'Find Professionals' }).click();
@@ -12,16 +6,10 @@ async function openHomeLocation(screen: AppScreen): Promise<void> {
   await screen.getByRole('button', { name: 'Set your Home Location' }).click();
 }
 
-/** Moves the marker to where the search finds a place. */
-async function markPlace(screen: AppScreen, name: string): Promise<void> {
-  await screen.getByPlaceholder('Place to navigate').fill(name);
-  await screen.getByRole('option').first().click();
-}
-
 for (const system of ['desktop', 'android'] as const) {
   test(`the home location is changed on the map: ${system}`, async ({ openApp, server, page }) => {
     const screen = await openApp(system, 'user');
-    if (system !== 'desktop') await allowAll(page);
+    if (system !== 'desktop') await answerPrompts(page, 'allow');
     await openHomeLocation(screen);
     await expect(screen.getByText('Malkajgiri, Secunderabad')).toBeVisible();
 
@@ -83,7 +71,7 @@ test('a home location is saved and told even if the user goes back meanwhile', a
 
 test('another place is chosen in the header of the search', async ({ openApp, page }) => {
   const screen = await openApp('android', 'user');
-  await allowAll(page);
+  await answerPrompts(page, 'allow');
   await screen.getByRole('button', { name: 'Find Professionals' }).click();
   await screen.getByRole('button', { name: 'Malkajgiri Secunderabad' }).click();
   await screen.getByRole('button', { name: 'Pick Location' }).click();

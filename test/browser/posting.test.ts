@@ -2,11 +2,13 @@ import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
   answerDialog,
+  answerPrompts,
   button,
   checkAccessibility,
   choosePicture,
   expect,
   holdCalls,
+  markPlace,
   pressBack,
   requests,
   type System,
@@ -49,8 +51,7 @@ async function attach(screen: AppScreen, slot: number, sample: 'Hills' | 'Dunes'
 
 async function pickOnMap(screen: AppScreen, name: string, answer: 'Select' | 'Cancel'): Promise<void> {
   await tap(screen, 'Change', 'Pick Location');
-  await screen.getByPlaceholder('Place to navigate').fill(name);
-  await screen.getByRole('option').first().click();
+  await markPlace(screen, name);
   await tap(screen, answer);
 }
 
@@ -299,7 +300,7 @@ test('without a place, "Post" waits for the position and sends once', async ({
 
 test('a picked place is this post’s only, and an edit keeps it', async ({ openApp, server, page }) => {
   const screen = await openApp('ios', 'user');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await write(screen);
   await pickOnMap(screen, 'Begumpet', 'Select');
   await expect(screen.getByText('Begumpet, Hyderabad')).toBeVisible();

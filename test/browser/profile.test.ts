@@ -5,6 +5,7 @@ import {
   type Account,
   type AppScreen,
   answerDialog,
+  answerPrompts,
   button,
   checkAccessibility,
   choosePicture,
@@ -13,6 +14,7 @@ import {
   holdCalls,
   idOf,
   isSimulated,
+  markPlace,
   pageOf,
   pressBack,
   requests,
@@ -29,7 +31,7 @@ const UNSAVED = 'You have made changes to your profile';
 type OpenApp = (system: System, account?: Account) => Promise<AppScreen>;
 
 async function allowAll(screen: AppScreen): Promise<void> {
-  if (isSimulated(screen)) await pageOf(screen).getByLabel('When the phone asks').selectOption('allow');
+  if (isSimulated(screen)) await answerPrompts(pageOf(screen), 'allow');
 }
 
 async function openDashboard(openApp: OpenApp, system: System, account: Account): Promise<AppScreen> {
@@ -56,11 +58,6 @@ function locationsOf(server: Server, account: keyof typeof SAMPLE_ACCOUNTS) {
   return server.db
     .prepare<[number], Record<string, unknown>>('SELECT * FROM locations WHERE userId = ? ORDER BY id')
     .all(idOf(server, SAMPLE_ACCOUNTS[account].mobile));
-}
-
-async function markPlace(screen: AppScreen, name: string): Promise<void> {
-  await screen.getByPlaceholder('Place to navigate').fill(name);
-  await screen.getByRole('option').first().click();
 }
 
 const storedValue = (page: Page, key: string) => page.evaluate((key) => localStorage.getItem(key), key);

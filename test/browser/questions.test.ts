@@ -2,6 +2,7 @@ import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import {
   type AppScreen,
   answerDialog,
+  answerPrompts,
   button,
   checkAccessibility,
   expect,
@@ -9,6 +10,7 @@ import {
   pageOf,
   pressBack,
   requests,
+  tab,
   tap,
   test,
   title,
@@ -17,7 +19,6 @@ import {
 const QUESTION = '<b>BP</b> 150+ & "dizzy"?';
 const LEAVE = 'Changes made on this screen will be lost.';
 
-const tab = (screen: AppScreen, name: string) => screen.getByRole('tab', { name });
 const questions = (screen: AppScreen) => screen.locator('.questions > li:visible');
 const question = (screen: AppScreen, text: string) => questions(screen).filter({ hasText: text });
 const chips = (screen: AppScreen) => screen.locator('.chip');
@@ -25,7 +26,7 @@ const chips = (screen: AppScreen) => screen.locator('.chip');
 async function openQuestions(screen: AppScreen, entry = 'MRequestForService.htm'): Promise<void> {
   const page = pageOf(screen);
   await expect(button(screen, 'Find Professionals')).toBeVisible();
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await tap(page.locator('#unlisted'), entry);
   await expect(questions(screen).first()).toBeVisible();
 }

@@ -1,5 +1,6 @@
 import {
   type AppScreen,
+  answerPrompts,
   button,
   checkAccessibility,
   expect,
@@ -8,6 +9,7 @@ import {
   pressBack,
   requests,
   search,
+  tab,
   tap,
   test,
   title,
@@ -83,7 +85,7 @@ test('a professional without an audience is told so, but not after a failed load
   page,
 }) => {
   const screen = await openApp('android', 'tailor');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await openCorner(screen);
   await tap(screen, "Who's viewed your Profile");
   await checkAccessibility(screen, "Your profile hasn't been viewed in the past 7 days");
@@ -92,13 +94,13 @@ test('a professional without an audience is told so, but not after a failed load
   server.replies.set('GetRecmdUsersDetails', { status: 500, times: 1 });
   await tap(screen, 'Message Your Recommenders');
   await expect(screen.getByText('Oops!')).toBeVisible();
-  await screen.getByRole('tab', { name: 'Recommenders' }).click();
+  await tab(screen, 'Recommenders').click();
   await checkAccessibility(screen, 'You do not have any recommendations');
   await expect(button(screen, 'Message Your Recommenders')).toBeHidden();
   await tap(screen, 'Invite people to connect with you');
   await expect(title(screen)).toHaveText('Invite to Kovira');
   await pressBack(screen);
-  await screen.getByRole('tab', { name: 'Reviews' }).click();
+  await tab(screen, 'Reviews').click();
   await checkAccessibility(screen, 'You do not have any ratings/reviews');
   expect(requests(server, 'GetRecmdUsersDetails')).toHaveLength(2);
 });
@@ -126,7 +128,7 @@ test('of the viewers only professionals have a card to open', async ({ openApp, 
 
 test('a business card is handed to the phone as a picture', async ({ openApp, server, page }) => {
   const screen = await openApp('android', 'doctor');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   const preview = screen.getByRole('dialog', { name: 'Business card' });
   const handedOver = page.locator('#handed').getByRole('img', { name: 'Kovira.png' });
   await openCorner(screen);

@@ -1,6 +1,7 @@
 import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
+  answerPrompts,
   button,
   checkAccessibility,
   endSessions,
@@ -10,6 +11,7 @@ import {
   pressBack,
   requests,
   search,
+  tab,
   tap,
   test,
   title,
@@ -98,7 +100,7 @@ test('an edit survives refusals, a failed reload, and back during the save', asy
 }) => {
   addReview(server, '9000000001', 2, 'Late');
   const screen = await openApp('android', 'user');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await search(screen, TAILOR);
   await openReviews(screen);
   await tap(screen, 'Edit');
@@ -144,9 +146,9 @@ test('the professional replies, and the reviewer sees it', async ({
   addReview(server, '9000000001', 5, 'Perfect fit');
   addReview(server, '9000000002', 4, HOSTILE, new Date(2019, 2, 5).getTime());
   const screen = await openApp('ios', 'tailor');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await tap(screen, 'Find Professionals', 'Professional Corner', 'Recommendations & Reviews');
-  await screen.getByRole('tab', { name: 'Reviews' }).click();
+  await tab(screen, 'Reviews').click();
   await expect(screen.getByText('Total : 2')).toBeVisible();
   const [first, second] = [screen.locator('li.review').first(), screen.locator('li.review').last()];
   const box = screen.getByLabel('Your reply');

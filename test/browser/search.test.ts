@@ -2,12 +2,14 @@ import type { Locator } from '@playwright/test';
 import type { GlobalSearchRequest } from '../../src/api/discovery.ts';
 import {
   type AppScreen,
+  answerPrompts,
   button,
   checkAccessibility,
   expect,
   openUnlisted,
   pressBack,
   requests,
+  rowsReply,
   tap,
   test,
   title,
@@ -21,7 +23,7 @@ async function openSearch(screen: AppScreen): Promise<void> {
   await expect(screen.getByRole('heading', { name: 'Search By Category' })).toBeVisible();
 }
 
-async function search(screen: AppScreen, text: string): Promise<void> {
+async function searchFor(screen: AppScreen, text: string): Promise<void> {
   await box(screen).fill(text);
   await box(screen).press('Enter');
 }
@@ -50,15 +52,13 @@ test('back returns from the card to the same row, then to the unchanged search h
   await openSearch(screen);
   const friends = button(screen, 'Search by Friends');
   await friends.scrollIntoViewIfNeeded();
-  await search(screen, 'dentist');
+  await searchFor(screen, 'dentist');
   await expect(names(screen)).toHaveCount(300);
 
   const row = button(screen, 'Person 211');
   await row.scrollIntoViewIfNeeded();
   const top = await topOf(row);
-  server.replies.set('GetFullProfessionalDetails', {
-    answer: ['1', JSON.stringify({ Table: [{ UI: 1, PN: 'P' }] })],
-  });
+  server.replies.set('GetFullProfessionalDetails', rowsReply({ UI: 1, PN: 'P' }));
   await row.click();
   await expect(screen.getByRole('heading', { name: 'Profile Information' })).toBeVisible();
   await button(screen, 'Back').click();
@@ -91,8 +91,8 @@ test('on a slow connection only the last search is shown, and the suggestions ma
   const options = screen.getByRole('option');
   await expect(options).toHaveText(['Dentist']);
 
-  await search(screen, 'first');
-  await search(screen, "A&B='s");
+  await searchFor(screen, 'first');
+  await searchFor(screen, "A&B='s");
   await expect(names(screen)).toHaveText(['Found for A%26B%3D%27s']);
   await expect(screen.locator('.show-preloader')).toHaveCount(0);
   await expect(options).toHaveCount(0);
@@ -104,9 +104,9 @@ test('on a slow connection only the last search is shown, and the suggestions ma
 test('back aborts a pending search', async ({ openApp, server, page }) => {
   server.replies.set('GetGlobalSearchResults', { delay: 5000 });
   const screen = await openApp('android', 'user');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await openSearch(screen);
-  await search(screen, 'dentist');
+  await searchFor(screen, 'dentist');
   await expect(screen.locator('.show-preloader')).toHaveCount(1);
   await page.getByRole('button', { name: 'Back key' }).click();
   await expect(screen.getByRole('heading', { name: 'Kovira' })).toBeVisible();
@@ -122,11 +122,11 @@ test('a search distinguishes no results from a failure', async ({ openApp, serve
   expect(requests(server, 'GetGlobalSearchResults')).toEqual([]);
 
   server.replies.set('GetGlobalSearchResults', { answer: ['0'], times: 1 });
-  await search(screen, 'dentist');
+  await searchFor(screen, 'dentist');
   await expect(screen.getByRole('alert')).toContainText('Oops! Some unknown error has occurred.');
   await expect(screen.getByText('No professionals found')).toHaveCount(0);
 
-  await search(screen, 'nobody is called so');
+  await searchFor(screen, 'nobody is called so');
   await expect(screen.getByText('No professionals found for the selected search term.')).toBeVisible();
   await expect(screen.locator('#lblSrchMandDiv')).toBeEmpty();
   expect(requests(server, 'GetKeywordsForGlblSrch')).not.toContainEqual(
@@ -235,7 +235,7 @@ test('results from the list of all categories lead back to it, and later ones le
 }) => {
   server.db.prepare("INSERT INTO professions (name) VALUES ('Without keywords')").run();
   const screen = await openApp('android', 'user');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await openUnlisted(screen, 'MNewLanding.htm (all categories)');
   await checkAccessibility(screen, 'Or choose from list below');
   await expect(screen.getByPlaceholder('Enter search term')).toBeVisible();
@@ -251,7 +251,7 @@ test('results from the list of all categories lead back to it, and later ones le
   await pressBack(screen);
   await expect(title(screen)).toHaveText('Search Categories');
   await pressBack(screen);
-  await search(screen, 'dentist');
+  await searchFor(screen, 'dentist');
   await expect(names(screen).first()).toBeVisible();
   await pressBack(screen);
   await expect(button(screen, 'More Categories')).toBeVisible();
@@ -259,9 +259,9 @@ test('results from the list of all categories lead back to it, and later ones le
 
 test('changing the place repeats the search', async ({ openApp, server, page }) => {
   const screen = await openApp('android', 'user');
-  await page.getByLabel('When the phone asks').selectOption('allow');
+  await answerPrompts(page, 'allow');
   await openSearch(screen);
-  await search(screen, 'dentist');
+  await searchFor(screen, 'dentist');
   await expect(names(screen).first()).toBeVisible();
   await page.getByLabel('Latitude').fill('17.4');
   await button(screen, 'Malkajgiri Secunderabad').click();
@@ -279,7 +279,7 @@ test('a failed category load leaves no stale message and no empty levels', async
   server.replies.set('GetSearchByCategory', { answer: ['0'], times: 1 });
   await button(screen, 'More Categories').click();
   await expect(message).toContainText('Oops!');
-  await search(screen, 'dentist');
+  await searchFor(screen, 'dentist');
   await expect(names(screen).first()).toBeVisible();
   await button(screen, 'Back').click();
   await button(screen, 'More Categories').click();
@@ -311,7 +311,7 @@ test('the place line opens the card, and neither a long name nor a wide font ove
   });
   expect.soft(await screen.locator('.tabs [aria-current]').evaluate(overflow)).toBe(0);
 
-  await search(screen, 'asha');
+  await searchFor(screen, 'asha');
   const place = screen.getByText('Begumpet', { exact: true });
   await expect(place).toHaveCSS('pointer-events', 'auto');
   const { x = 0, y = 0, height = 0 } = (await place.boundingBox()) ?? {};

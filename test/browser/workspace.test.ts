@@ -9,6 +9,7 @@ import {
   openUnlisted,
   pressBack,
   requests,
+  tab,
   tap,
   test,
   title,
@@ -63,7 +64,7 @@ test('the referral details and the terms, which run no script, lead back step by
   const screen = await openApp('ios', 'doctor');
   await openUnlisted(screen, 'MRewards.htm');
   await expect(screen.getByText('Oops! Some unknown error')).toBeVisible();
-  await screen.getByRole('tab', { name: 'Referral Details' }).click();
+  await tab(screen, 'Referral Details').click();
   await checkAccessibility(screen, 'Validated Referrals : 22');
   await expect(screen.getByText('Pending referrals : 2')).toBeVisible();
 

@@ -1,9 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { check, trackChanges } from '../../src/core/forms.ts';
 import { core, Env, phone, runOn } from '../../src/core/state.ts';
+import { field } from './hostPage.ts';
 import { testPhone } from './phone.ts';
-
-const field = (id: string) => document.getElementById(id) as HTMLInputElement;
 
 beforeEach(() => {
   runOn(testPhone());

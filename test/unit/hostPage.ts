@@ -6,3 +6,11 @@ const body = page.slice(page.indexOf('<body>') + '<body>'.length, page.indexOf('
 export function showHostPage(): void {
   document.body.innerHTML = body;
 }
+
+export const field = (id: string) => document.getElementById(id) as HTMLInputElement;
+
+/** Replaces a field's text as typing does. */
+export function typeInto(id: string, text: string): void {
+  field(id).value = text;
+  field(id).dispatchEvent(new Event('input', { bubbles: true }));
+}

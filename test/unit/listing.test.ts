@@ -9,7 +9,7 @@ import { type Page, registerScreens, showpage } from '../../src/shell/screens.ts
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
 import { View } from '../../src/shell/view.ts';
 import { fakeServer, httpError } from './fakeServer.ts';
-import { showHostPage } from './hostPage.ts';
+import { field, showHostPage, typeInto } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 const server = fakeServer(['1', '']);
@@ -42,15 +42,6 @@ DefineDocumentClick();
 
 const step = () => document.querySelector('h1')?.textContent?.slice(0, 11);
 const errors = () => [...document.querySelectorAll('.error')].map((error) => error.textContent).join('');
-
-function field(id: string): HTMLInputElement {
-  return document.querySelector(`#${id}`) as HTMLInputElement;
-}
-
-function type(id: string, text: string): void {
-  field(id).value = text;
-  field(id).dispatchEvent(new Event('input', { bubbles: true }));
-}
 
 async function tap(name: string): Promise<void> {
   const buttons = [...document.querySelectorAll<HTMLElement>('[data-pane]:not([hidden]) button')];
@@ -97,10 +88,10 @@ describe('the first step', () => {
   ])('%s', async (_name, changes, message) => {
     const given = { ...complete, ...changes };
     field('chkIsRegMobNo').click();
-    type('txtUTUserName', given.name);
-    type('txtUTPCategory', given.profession);
-    type('txtUTPContactNos', given.numbers);
-    type('txtUTProfessions', given.keyword);
+    typeInto('txtUTUserName', given.name);
+    typeInto('txtUTPCategory', given.profession);
+    typeInto('txtUTPContactNos', given.numbers);
+    typeInto('txtUTProfessions', given.keyword);
     await tap('Next');
     expect(errors()).toBe(message);
     expect(step()).toBe(message ? 'Step 1 of 4' : 'Step 2 of 4');
@@ -108,9 +99,9 @@ describe('the first step', () => {
 });
 
 async function goToBusiness(): Promise<void> {
-  type('txtUTUserName', 'Asha');
-  type('txtUTPCategory', 'Tailor');
-  type('txtUTProfessions', 'Boutique');
+  typeInto('txtUTUserName', 'Asha');
+  typeInto('txtUTPCategory', 'Tailor');
+  typeInto('txtUTProfessions', 'Boutique');
   await tap('Next');
 }
 
@@ -121,9 +112,9 @@ test.each([
 ])('the title %s', async (_name, typed, expected) => {
   await goToBusiness();
   expect(field('txtUTPTtl').value).toBe('Tailor');
-  if (typed !== undefined) type('txtUTPTtl', typed);
+  if (typed !== undefined) typeInto('txtUTPTtl', typed);
   await DefineBckbtnforHome();
-  type('txtUTPCategory', 'Tutor');
+  typeInto('txtUTPCategory', 'Tutor');
   await tap('Next');
   expect(field('txtUTPTtl').value).toBe(expected);
 });
@@ -137,7 +128,7 @@ test('the known place is suggested once, with its own coordinates and pincode bu
     'MapLctnInfo',
     '{"Lat":12.9,"Lng":77.6,"State":"Karnataka","City":"Bengaluru","Area":"Jayanagar"}',
   );
-  type('txtUTPAddress', '5 Lake Road\nFirst floor');
+  typeInto('txtUTPAddress', '5 Lake Road\nFirst floor');
   await tap('Next');
   await DefineBckbtnforHome();
   await tap('Next');

@@ -10,7 +10,7 @@ import frameMarkup from '../../src/screens/MQandR.htm?raw';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
 import { View } from '../../src/shell/view.ts';
 import { dataSet, fakeServer, httpError } from './fakeServer.ts';
-import { showHostPage } from './hostPage.ts';
+import { field, showHostPage, typeInto } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 const SAVE = 'ManagePostAQuestionMessage';
@@ -50,7 +50,6 @@ beforeEach(() => {
   frame = new Frame(new View('MQandR.htm', root), ways);
 });
 
-const field = (id: string) => document.getElementById(id) as HTMLInputElement;
 const settled = () => new Promise((later) => setTimeout(later));
 const idle = async () => {
   await settled();
@@ -60,10 +59,7 @@ const idle = async () => {
 };
 
 function type(values: Record<string, string>): void {
-  for (const [id, value] of Object.entries(values)) {
-    field(id).value = value;
-    field(id).dispatchEvent(new Event('input', { bubbles: true }));
-  }
+  for (const [id, value] of Object.entries(values)) typeInto(id, value);
 }
 
 async function openNew(name: keyof typeof Category): Promise<void> {

@@ -7,6 +7,7 @@ import { phoneContactsFor } from '../../src/device/lists/phoneContacts.ts';
 import { type Person, SelectionList } from '../../src/device/lists/selectionList.ts';
 import type { Phone, PhoneContact } from '../../src/platform/phone.ts';
 import { fakeServer } from './fakeServer.ts';
+import { typeInto } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 fakeServer();
@@ -32,16 +33,11 @@ const boxOf = (name: string) =>
 const selectAll = () => find('.summary input');
 const selected = (order: 'list order' | 'tick order') => list.selected(order).map(({ DN }) => DN);
 
-function type(typed: string): void {
-  find('#filter').value = typed;
-  find('#filter').dispatchEvent(new Event('input'));
-}
-
 test('Select All acts on the visible rows; hidden ticks stay, counted and in order', () => {
   list.showRows(people);
   boxOf('Deepika')?.click();
   boxOf('Charan')?.click();
-  type(' AN ');
+  typeInto('filter', ' AN ');
   expect(rows().map(nameIn)).toEqual(['Anand', 'Charan']);
   selectAll().click();
   expect(text('.summary b')).toBe('3');
@@ -49,7 +45,7 @@ test('Select All acts on the visible rows; hidden ticks stay, counted and in ord
   expect(selected('list order')).toEqual(['Anand', 'Charan', 'Deepika']);
 
   selectAll().click();
-  type('');
+  typeInto('filter', '');
   expect(rows().map((row) => row.querySelector('input')?.checked)).toEqual([false, false, false, true]);
   expect(selected('tick order')).toEqual(['Deepika']);
 });
@@ -57,9 +53,9 @@ test('Select All acts on the visible rows; hidden ticks stay, counted and in ord
 test('Select All is ticked exactly while every visible row is', () => {
   list.showRows(people, ({ DN }) => DN !== 'Bhavya');
   expect([selectAll().checked, text('.summary b')]).toEqual([false, '3']);
-  type('an');
+  typeInto('filter', 'an');
   expect(selectAll().checked).toBe(true);
-  type('');
+  typeInto('filter', '');
   expect(selectAll().checked).toBe(false);
   boxOf('Bhavya')?.click();
   expect(selectAll().checked).toBe(true);
@@ -69,11 +65,11 @@ test('Select All is ticked exactly while every visible row is', () => {
 
 test('a text replaces the rows when there are none or none match; typing keeps a message', () => {
   list.showMessage('Waiting');
-  type('dee');
+  typeInto('filter', 'dee');
   expect(text('.empty')).toBe('Waiting');
   list.showRows(people);
   expect([text('.empty'), rows().map(nameIn)]).toEqual(['', ['Deepika']]);
-  type('98490');
+  typeInto('filter', '98490');
   expect([text('.empty'), find('.body').hidden]).toEqual(['No match', true]);
   list.showRows([]);
   expect(text('.empty')).toBe('Empty');
@@ -81,7 +77,7 @@ test('a text replaces the rows when there are none or none match; typing keeps a
 
 test('an empty selection is reported until the next tick or key; new rows drop the selection', () => {
   list.showRows(people);
-  for (const act of [() => type('a'), () => boxOf('Anand')?.click()]) {
+  for (const act of [() => typeInto('filter', 'a'), () => boxOf('Anand')?.click()]) {
     expect([list.requireSelection(), text('.error')]).toEqual([false, 'Tick one']);
     act();
     expect(text('.error')).toBe('');
@@ -93,7 +89,7 @@ test('an empty selection is reported until the next tick or key; new rows drop t
 
 test('a tick deep in a long, filtered list selects its own row', () => {
   list.showRows(Array.from({ length: 130 }, (_, at) => ({ DN: `Client ${at}`, MN: '9849011400' })));
-  type('29');
+  typeInto('filter', '29');
   expect(rows().map(nameIn)).toEqual(['Client 29', 'Client 129']);
   boxOf('Client 129')?.click();
   expect(selected('list order')).toEqual(['Client 129']);
