@@ -7,7 +7,10 @@ import { expect, test } from './app.ts';
 
 /** Runs the command until it exits, or interrupts it after the given number of output lines. */
 async function run(env: Record<string, string>, lines = Number.POSITIVE_INFINITY) {
-  const command = spawn(process.execPath, ['dist/server/main.js'], { env: { ...process.env, ...env } });
+  // The runner sets FORCE_COLOR, and Node.js prints a warning if the user has set NO_COLOR too.
+  const command = spawn(process.execPath, ['dist/server/main.js'], {
+    env: { ...process.env, FORCE_COLOR: undefined, ...env },
+  });
   let said = '';
   for (const output of [command.stdout, command.stderr]) {
     output.on('data', (text) => {
