@@ -1,5 +1,5 @@
 /** Classifieds' Reach: how many people see a post, and how to reach more. */
-import '../screens/MClassifiedReach.css';
+
 import { ValidateLoginTrkId } from '../core/session.ts';
 import { type StoredKey, stored } from '../core/store.ts';
 import { wholeNumber } from '../core/values.ts';

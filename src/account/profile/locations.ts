@@ -13,6 +13,7 @@ import { parseJson } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { callLinks, placeWithPincode } from '../../places/businessLocations.ts';
+import { rowAction } from '../../shell/rowAction.ts';
 import { openOver } from '../../shell/screens.ts';
 import type { View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
@@ -117,9 +118,8 @@ function capitalizeFirstLetter(text: string): string {
 
 function locationCard(location: UserLocationRow, ownerName: string): Markup {
   const { LID, CN, TTL, LA, LM, LCNJ } = location;
-  const action = (name: CardTap, icon: string, label: string, style = '') =>
-    html`<button type="button" class="plain ${style}" ${tap(name, numberOf(LID))}
-      ><i class="icon" data-icon="${icon}"></i>${label}</button>`;
+  const action = (name: CardTap, icon: string, label: string) =>
+    rowAction(icon, label, tap(name, numberOf(LID)));
   return html`<article class="card">
     <dl class="business-location">
       <dt>Name</dt><dd>${ownerName}</dd>
@@ -129,10 +129,10 @@ function locationCard(location: UserLocationRow, ownerName: string): Markup {
       <dt>Landmark</dt><dd>${trimmed(LM)}</dd>
       <dt>Contact Number(s)</dt><dd>${callLinks(recordsIn(LCNJ).map((entry) => entry.LCNJ))}</dd>
     </dl>
-    <div class="location-actions">
+    <div class="card-foot">
       ${action('EP_ManageLocationImages', 'picture', 'Add Pictures')}
       ${action('EditLocationData', 'edit', 'Edit')}
-      ${action('DeleteLocationDetails', 'trash', 'Remove', 'danger')}
+      ${action('DeleteLocationDetails', 'trash', 'Remove')}
     </div>
   </article>`;
 }

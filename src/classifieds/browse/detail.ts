@@ -75,7 +75,7 @@ async function fetchNotifiedPost(frame: Frame, pane: View, QorAdID: number): Pro
     );
   }
   frame.setTitle('detail', trimmed(post.QAC));
-  show(pane.root, html`<div class="card">${paragraph(post.QA)}</div>`);
+  show(pane.root, html`<div class="empty">${paragraph(post.QA)}</div>`);
 }
 
 function openDetail(

@@ -35,10 +35,8 @@ export interface Section {
 
 /** Adds a card with these fields to the end of the form. */
 export function addCard({ view }: Form, fields: Markup): void {
-  append(view.find('.post-form'), html`<div class="card">${fields}</div>`);
+  append(view.find('.post-form'), html`<div class="card fields">${fields}</div>`);
 }
-
-export const requiredMark = html`<span class="danger" aria-hidden="true"> *</span>`;
 
 export const errorLine = (id: string) => html`<p id="${id}" class="error" role="alert"></p>`;
 
@@ -56,7 +54,7 @@ export interface Box extends TypingRule {
 
 export function boxMarkup({ id, label, hint, required, keypad, sign, error }: Box): Markup {
   return html`<div class="field">
-    <label for="${id}">${label}${required && requiredMark}</label>
+    <label for="${id}" class="${required && 'required'}">${label}</label>
     <div ${sign && html`data-sign="${sign}"`}>
       <input id="${id}" type="text" inputmode="${keypad ?? 'text'}" autocomplete="off" placeholder="${hint}"
         ${required && html`required`} ${error && html`aria-describedby="${error}"`}>

@@ -1,5 +1,4 @@
 /** "Message Recommenders": the messages sent so far, and a new one to all recommenders. */
-import '../../screens/MMsgUrFollowers.css';
 import {
   GetPastRecommendersMessge,
   LONGEST_MESSAGE,
@@ -91,8 +90,8 @@ function pastMessages(messages: Partial<RecommenderMessageRow>[] | undefined): M
     return emptyList(messages ? m_arrMsgUrFlwrsMsgs.NoMsgSenttourFollowers : m_strmsgAjaxError);
   }
   return html`<p class="list-count">Past Messages : <b>${messages.length}</b></p>
-    <ul>${messages.map(
+    <ul class="cards">${messages.map(
       ({ D, MSG }) =>
-        html`<li class="card"><b>${trimmed(D)}</b><p class="multiline">${withLineFeeds(MSG).trim()}</p></li>`,
+        html`<li class="card"><b class="soft">${trimmed(D)}</b><p class="multiline">${withLineFeeds(MSG).trim()}</p></li>`,
     )}</ul>`;
 }

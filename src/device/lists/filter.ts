@@ -8,7 +8,8 @@ import { cmn_ArrsortResults } from '../../shell/format.ts';
 export function filterBox(id: string, label: string): Markup {
   return html`<div class="field">
     <label for="${id}">${label}</label>
-    <div class="clearableLanding">
+    <div class="clearableLanding filter-box">
+      <i class="icon" data-icon="search"></i>
       <input id="${id}" type="text" maxlength="50" placeholder=" " autocomplete="off" enterkeyhint="search" />
       <button type="button" class="icon-button clearablelanding__clear" ${tap('clearBox', id)} aria-label="Clear">
         <i class="icon" data-icon="close"></i>

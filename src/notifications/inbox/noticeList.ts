@@ -22,6 +22,7 @@ import { numberOf } from '../../core/values.ts';
 import { PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { goBack } from '../../shell/navigation.ts';
 import type { Panes } from '../../shell/panes.ts';
+import { rowAction } from '../../shell/rowAction.ts';
 import type { View } from '../../shell/view.ts';
 import { audioPlayer } from './audioPlayer.ts';
 import { noticeText } from './noticeText.ts';
@@ -107,6 +108,6 @@ function noticeRow(row: NotificationRow, showsLogo: boolean): Markup {
     <p class="sender"><b>${sender}</b> ${isAudio && html`<span class="soft">Sent a Media Link</span>`}</p>
     <p class="date soft">${listDate(trimmed(row.D))}</p>
     <div class="text">${isAudio ? audioPlayer(row.MSG) : noticeText(row.MSG)}</div>
-    <button class="plain row-action" ${tap('DeleteUserNotifications', numberOf(row.I))}><i class="icon" data-icon="trash"></i>Delete</button>
+    <div class="card-foot">${rowAction('trash', 'Delete', tap('DeleteUserNotifications', numberOf(row.I)))}</div>
   </li>`;
 }

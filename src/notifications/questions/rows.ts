@@ -1,8 +1,10 @@
 /** The rows of the three lists of questions. */
+
 import { QuestionChange, type QuestionRow, type ReceivedQuestionRow } from '../../api/questions.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { GetMobileLink, joined, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
+import { rowAction } from '../../shell/rowAction.ts';
 
 const tap = tapFor<{
   OpenResponseScreen(row: ReceivedQuestionRow): unknown;
@@ -26,10 +28,10 @@ export function receivedRow(row: ReceivedQuestionRow): Markup {
     <button class="question multiline" ${open}>${trimmed(row.RT) || '…'}</button>
     <p>${row.CO}</p>${askerLine(row)}<p>For: ${row.K}</p>
     ${mobile && html`<p>Contact: ${GetMobileLink(mobile)}</p>`}${status(row)}
-    <div class="actions">
+    <div class="card-foot">
       <p>${respondedOn && `You responded On: ${respondedOn}`}</p>
       ${iconButton('reply', responded ? 'Your response' : 'Respond', open)}
-      ${iconButton('trash', 'Delete', tap('DeleteRequestInfo', row))}
+      ${rowAction('trash', 'Delete', tap('DeleteRequestInfo', row))}
     </div>
   </li>`;
 }
@@ -40,10 +42,10 @@ export function sentRow(row: QuestionRow): Markup {
   return html`<li class="card">
     <p class="question multiline">${trimmed(row.RT)}</p>
     <p>${row.CO}</p><p>For: ${row.K}</p>${status(row)}
-    <div class="actions">
+    <div class="card-foot">
       ${responseCount(row)}
       ${iconButton('check', 'Mark as answered', isUnanswered(row) ? change(QuestionChange.answered) : html`disabled`)}
-      ${iconButton('trash', 'Delete', change(QuestionChange.deleted))}
+      ${rowAction('trash', 'Delete', change(QuestionChange.deleted))}
     </div>
   </li>`;
 }
@@ -53,7 +55,7 @@ export function publicRow(row: QuestionRow): Markup {
   return html`<li class="card">
     <p class="question multiline">${trimmed(row.RT)}</p>
     <p>${row.CO}</p>${askerLine(row)}<p>For: ${row.K}</p>
-    <div class="actions">${responseCount(row)}${iconButton('trash', 'Hide', tap('DeleteRFSIDFromList', numberOf(row.I)))}</div>
+    <div class="card-foot">${responseCount(row)}${rowAction('trash', 'Hide', tap('DeleteRFSIDFromList', numberOf(row.I)))}</div>
   </li>`;
 }
 

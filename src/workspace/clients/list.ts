@@ -12,6 +12,7 @@ import { call, picture } from '../../discovery/cells.ts';
 import { peopleList } from '../../discovery/rows.ts';
 import markup from '../../screens/MClientInfo.htm?raw';
 import { openFromHere } from '../../shell/navigation.ts';
+import { rowAction } from '../../shell/rowAction.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { deleteRow } from '../lists.ts';
 
@@ -31,7 +32,7 @@ function open(view: View): Behaviour {
     clients = rowsIn(reply?.[1]);
     const countLine = view.find('#lblPrfsnlClientsRcrdCnt');
     countLine.textContent = reply ? countText(clients.length) : m_strmsgAjaxError;
-    countLine.classList.toggle('empty', clients.length === 0);
+    countLine.className = clients.length > 0 ? 'list-count' : 'empty';
     show(view.find('#divPrfsnlClientResults'), peopleList(clients.map(clientRow)));
   }
 
@@ -73,9 +74,9 @@ function clientRow({ ID, DN, MN, E, N, IM, IC }: ClientRow, index: number): Mark
       <p>${trimmed(N)}</p>
     </div>
     ${call({ CON: MN, location: {}, friends: [] })}
-    <div class="buttons">
-      <button class="danger" ${tap('DeleteProfClientInformation', id)}><i class="icon" data-icon="trash"></i>Delete</button>
-      <button ${tap('EditClientInformation', index)}><i class="icon" data-icon="edit"></i>Edit</button>
+    <div class="card-foot">
+      ${rowAction('trash', 'Delete', tap('DeleteProfClientInformation', id))}
+      ${rowAction('edit', 'Edit', tap('EditClientInformation', index))}
     </div>
   </li>`;
 }

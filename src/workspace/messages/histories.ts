@@ -40,7 +40,7 @@ function open(view: View, kind: MessageKind): Behaviour {
   async function load(): Promise<void> {
     const rows = await fetchMessages(method, { strJsnData: '' }, view.signal);
     if (view.signal.aborted) return;
-    const count = view.find('.caption');
+    const count = view.find('.list-count');
     count.hidden = rows.length === 0;
     count.textContent = `${rows.length} ${rows.length === 1 ? 'Record' : 'Records'} found.`;
     show(view.find('.client-messages'), html`${rows.filter(hasId).map((row) => historyRow(row, kind))}`);
@@ -68,7 +68,7 @@ function historyRow(row: NotificationHistoryRow, kind: MessageKind): Markup {
   });
   return html`<li class="card">
     <dl>${lines.map(([label, value]) => html`<dt>${label} :</dt><dd class="multiline">${value}</dd>`)}</dl>
-    <div class="foot">${deleteButton(row.I, kind)}</div>
+    <div class="card-foot">${deleteButton(row.I, kind)}</div>
   </li>`;
 }
 

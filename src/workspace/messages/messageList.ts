@@ -14,6 +14,7 @@ import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_SWMArrMsgs } from '../../core/messages/workspace.ts';
 import { callServer, noErrorIn, rowsIn } from '../../core/server.ts';
 import { numberOf } from '../../core/values.ts';
+import { rowAction } from '../../shell/rowAction.ts';
 
 const tap = tapFor<{ DeleteProCornerHistory(id: number, kind: number): unknown }>();
 
@@ -53,7 +54,7 @@ export function GetPNStatusText(code: unknown): Markup {
 }
 
 export function deleteButton(id: unknown, kind: unknown): Markup {
-  return html`<button class="plain row-action" ${tap('DeleteProCornerHistory', numberOf(id), numberOf(kind))}><i class="icon" data-icon="trash"></i>Delete</button>`;
+  return rowAction('trash', 'Delete', tap('DeleteProCornerHistory', numberOf(id), numberOf(kind)));
 }
 
 /** The taps of a list with `deleteButton`s. */

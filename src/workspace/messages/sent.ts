@@ -15,7 +15,7 @@ import type { Behaviour, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { deleteButton, deleteTaps, fetchMessages, GetPNStatusText, hasId } from './messageList.ts';
 
-const markup = `<ul id="tblSentNotifications" class="client-messages"></ul>
+const markup = `<ul id="tblSentNotifications" class="cards client-messages"></ul>
   <p id="tblSentNotifnMsg" class="empty" role="status"></p>`;
 
 /** Fills the tab, unless the user has left it while this code was loading. */
@@ -39,8 +39,8 @@ function sentRow({ I, T, MSG, DTS, S }: SentNotificationRow): Markup {
   const isAudio = numberOf(T) === MessageKind.Audio;
   return html`<li class="card">
     ${isAudio ? audioPlayer(MSG) : html`<p class="multiline"><b>${withLineFeeds(trimmed(MSG))}</b></p>`}
-    <div class="foot">
-      <p class="soft"><span>${GetDateinStandardFormat(DTS, 'date and time')}</span> ${GetPNStatusText(S)}</p>
+    <div class="card-foot">
+      <p><span>${GetDateinStandardFormat(DTS, 'date and time')}</span> ${GetPNStatusText(S)}</p>
       ${deleteButton(I, T)}
     </div>
   </li>`;

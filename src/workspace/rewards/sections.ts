@@ -9,7 +9,7 @@ import { ConvertDDMMMYYYYFormat } from '../../device/dates/texts.ts';
 const tap = tapFor<{ CopyVoucher(number: string): unknown }>();
 
 export function referralCounts({ CUC, RUC, B }: RewardSummaryRow): Markup {
-  return html`${line('Total Referrals', CUC)}${line('Redeemed Referrals', RUC)}${line('Balance Referrals', B)}`;
+  return html`${line('Total Referrals', CUC)}${line('Redeemed Referrals', RUC)}${line('Balance Referrals', B, 'sum')}`;
 }
 
 export function voucherCard({ D, V, A, ED, UC }: VoucherRow): Markup {
@@ -24,8 +24,8 @@ export function voucherCard({ D, V, A, ED, UC }: VoucherRow): Markup {
   </dl></li>`;
 }
 
-function line(label: string, value: string | number | Markup): Markup {
-  return html`<div><dt>${label} : </dt><dd>${value}</dd></div>`;
+function line(label: string, value: string | number | Markup, style = ''): Markup {
+  return html`<div class="${style}"><dt>${label} : </dt><dd>${value}</dd></div>`;
 }
 
 export function referralLists(validated: ReferralRow[], pending: ReferralRow[]): Markup {

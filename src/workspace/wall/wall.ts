@@ -15,6 +15,7 @@ import markup from '../../screens/MBlogInfo.htm?raw';
 import postMarkup from '../../screens/MSingleBlog.htm?raw';
 import { goBack } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
+import { rowAction } from '../../shell/rowAction.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { deleteRow } from '../lists.ts';
 
@@ -79,10 +80,10 @@ function postRow({ ID, DN, U, UN, IU, IC, N, UD }: WallPostRow): Markup {
     ${picture({ UI: U, PN: UN, IU, IC })}
     <button class="name" ${tap('ShowSingleBlogInfo', numberOf(ID))}>${trimmed(DN) || trimmed(UN)}</button>
     <p class="multiline">${withLineFeeds(N).trim()}</p>
-    <footer>
-      <button class="plain danger" ${tap('DeleteProfBlogInformation', numberOf(ID))}><i class="icon" data-icon="trash"></i>Delete</button>
-      <span>${trimmed(UD)}</span>
-    </footer>
+    <div class="card-foot">
+      <p>${trimmed(UD)}</p>
+      ${rowAction('trash', 'Delete', tap('DeleteProfBlogInformation', numberOf(ID)))}
+    </div>
   </li>`;
 }
 

@@ -6,7 +6,7 @@ import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { trimmed } from '../../../core/text.ts';
 import { numberOf } from '../../../core/values.ts';
 import { keepEndAfterStart, limitToToday, startAtServerTime } from '../../../device/dates/fields.ts';
-import { addCard, errorLine, type Form, requiredMark, type Section } from '../section.ts';
+import { addCard, errorLine, type Form, type Section } from '../section.ts';
 
 /** Without it, a date field takes years of six digits. */
 const LAST_DAY = '9999-12-31';
@@ -68,7 +68,7 @@ export function eventDates(form: Form): Section {
 function dateAndTime(number: 1 | 2, end: string): Markup {
   return html`<div class="date-time">
     <div class="field">
-      <label for="dtQADate${number}">${end} Date${requiredMark}</label>
+      <label for="dtQADate${number}" class="required">${end} Date</label>
       <input id="dtQADate${number}" type="date" max="${LAST_DAY}" required aria-describedby="lblQADate">
     </div>
     <div id="tdTime${number}" class="field">

@@ -7,7 +7,7 @@ import { withBreakMarks, withLineFeeds } from '../../../core/text.ts';
 import { ownRecord } from '../../../core/user.ts';
 import { numberOf } from '../../../core/values.ts';
 import { bindTypingRules } from '../../../device/typingRules.ts';
-import { addCard, bindBox, boxMarkup, errorLine, type Form, requiredMark, type Section } from '../section.ts';
+import { addCard, bindBox, boxMarkup, errorLine, type Form, type Section } from '../section.ts';
 
 const TITLE = { id: 'txtQorATitle', label: 'Title', longest: 60, required: true, error: 'lblQATitle' };
 const SHORTEST_TITLE = 10;
@@ -31,7 +31,7 @@ export function text(form: Form): Section {
   addCard(
     form,
     html`<div class="field">
-      <label for="txtPostQorAd">${label}${missing && requiredMark}</label>
+      <label for="txtPostQorAd" class="${missing && 'required'}">${label}</label>
       <textarea id="txtPostQorAd" rows="5" placeholder="${hint}" ${missing && html`required`}
         aria-describedby="lblPQorAdMandatoryDiv"></textarea>
       <div class="below">

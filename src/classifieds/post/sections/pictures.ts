@@ -27,7 +27,7 @@ export function pictures(form: Form): Section {
   );
   addCard(
     form,
-    html`<fieldset><legend>Attach Images (Optional)</legend><div class="slots">${buttons}</div></fieldset>`,
+    html`<fieldset><legend>Attach Images (Optional)</legend><div class="picture-slots">${buttons}</div></fieldset>`,
   );
 
   const saved = post ? picturesOf(post) : [];
