@@ -8,4 +8,4 @@ run('npm run check --silent');
 run('npx vitest run');
 run('npm run build --silent');
 process.env.CHROMIUM = findChromium();
-run('npx playwright test');
+run('npx playwright test --reporter=list,./test/browser/screenCoverage.ts');

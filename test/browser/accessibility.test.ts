@@ -1,5 +1,16 @@
 /** Every screen and dialog on the smallest phone: names, roles, headings, contrast. */
-import { checkAccessibility, codeSentTo, expect, tap, test } from './app.ts';
+import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
+import {
+  answerPrompts,
+  checkAccessibility,
+  codeSentTo,
+  expect,
+  pressBack,
+  signIn,
+  tap,
+  test,
+  title,
+} from './app.ts';
 
 test.use({ viewport: { width: 320, height: 568 } });
 
@@ -35,6 +46,24 @@ test('sign-up and the listing wizard pass axe', async ({ openApp, server }) => {
   await checkAccessibility(screen, 'Contact No(s)');
   await tap(screen, 'Confirm');
   await checkAccessibility(screen, 'Successfully activated your account.');
+});
+
+test('onboarding passes axe, and so does the screen under an own card that fails to load', async ({
+  openApp,
+  page,
+  server,
+}) => {
+  server.replies.set('GetFullProfessionalDetails', { status: 500 });
+  const screen = await openApp('android');
+  await answerPrompts(page, 'allow');
+  await signIn(screen, server, SAMPLE_ACCOUNTS.doctor.mobile);
+  await checkAccessibility(screen, 'Write your Name here');
+  await tap(screen, 'Next');
+  await checkAccessibility(screen, 'Close Kovira');
+  await tap(screen, 'Allow');
+  await checkAccessibility(screen, 'Profile Information');
+  await pressBack(screen);
+  await expect(screen.getByText('Search By Category')).toBeVisible();
 });
 
 test('search, results and the profile card pass axe', async ({ openApp }) => {
@@ -78,6 +107,8 @@ test('home, portals and dashboard pass axe', async ({ openApp }) => {
   await tap(screen, 'Change');
   await expect(screen.getByRole('button', { name: 'Select' })).toBeEnabled();
   await checkAccessibility(screen, 'Cancel');
+  await pressBack(screen);
+  await expect(title(screen)).toHaveText('Home Location');
 });
 
 test('the app passes axe on a simulated phone too', async ({ openApp }) => {

@@ -7,6 +7,7 @@ import { GetUserDetails_21 } from '../../src/api/account.ts';
 import { requestBody, requestText } from '../../src/api/envelope.ts';
 
 import { type AppScreen, idOf } from './actions.ts';
+import { recordBackPresses } from './screenCoverage.ts';
 
 export { expect } from '@playwright/test';
 export * from './actions.ts';
@@ -89,6 +90,7 @@ async function watch(page: Page, alerts: string[], errors: string[]): Promise<vo
     // The page may close first.
     dialog.accept().catch(() => {});
   });
+  await recordBackPresses(page);
   await page.exposeFunction('recordToast', recordToast);
   await page.addInitScript(() => {
     const seen = new WeakSet<Element>();

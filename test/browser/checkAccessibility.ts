@@ -1,14 +1,17 @@
 import { expect } from '@playwright/test';
 import axe, { type AxeResults } from 'axe-core';
 import { type AppScreen, isSimulated, pageOf } from './actions.ts';
+import { recordCheck } from './screenCoverage.ts';
 
 const SMALLEST_PHONE = { width: 320, height: 568 };
 
 /** Waits for the text, then checks that the app passes axe and fits the smallest phone. */
 export async function checkAccessibility(screen: AppScreen, text: string): Promise<void> {
   await expect(screen.getByText(text).filter({ visible: true }).first()).toBeVisible();
+
   const frame = await (await screen.locator('html').elementHandle())?.ownerFrame();
   if (!frame) throw new Error('The app is not open');
+  await recordCheck(frame);
   const restoreSize = await shrink(screen);
   await frame.waitForFunction((width) => window.innerWidth === width, SMALLEST_PHONE.width);
   // Contrast can be measured only after animations have ended.

@@ -380,6 +380,11 @@ test('Friends & Followers leads to a follower’s profile and to the request for
   await expect(title(screen)).toHaveText('Invite Friends to Kovira');
   await pressBack(screen);
   await expect(screen.locator('[data-page="MQandR.htm"]')).toBeVisible();
+
+  await tap(page, 'MFandF.htm');
+  await expect(title(screen)).toHaveText('Friends & Followers');
+  await pressBack(screen);
+  await expect(screen.getByText('Search By Category')).toBeVisible();
 });
 
 test('Professionals Connect filters by name or keyword, in pages of 100', async ({

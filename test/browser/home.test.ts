@@ -1,4 +1,15 @@
-import { answerPrompts, button, expect, requests, rowsReply, test, title } from './app.ts';
+import {
+  answerPrompts,
+  button,
+  checkAccessibility,
+  expect,
+  pressBack,
+  requests,
+  rowsReply,
+  tap,
+  test,
+  title,
+} from './app.ts';
 
 test('home shows the unread count and opens the FAQs', async ({ openApp, server }) => {
   const screen = await openApp('android', 'user');
@@ -83,6 +94,19 @@ test('Profile has all entries for users', async ({ openApp }) => {
     'Notification Preferences',
     'Delete your Account',
   ]);
+  await checkAccessibility(screen, 'Edit your Profile');
+  await pressBack(screen);
+  await expect(title(screen)).toHaveText('Kovira');
+});
+
+test('back from a portal leads home', async ({ openApp }) => {
+  const screen = await openApp('desktop', 'user');
+  for (const portal of ['Job Portal', 'Property Portal']) {
+    await tap(screen, portal);
+    await expect(title(screen)).toHaveText(portal);
+    await pressBack(screen);
+    await expect(title(screen)).toHaveText('Kovira');
+  }
 });
 
 test('the counts that a dashboard fetches show on home and in Classifieds’ Reach', async ({
@@ -101,4 +125,7 @@ test('the counts that a dashboard fetches show on home and in Classifieds’ Rea
   await expect(button(screen, '12 Connected to you through Friends')).toBeVisible();
   await button(screen, '345 Potential Reach of your Ad').click();
   await expect(screen.locator('dd')).toHaveText(['345', '6', '78']);
+  await checkAccessibility(screen, 'Friends of Friends');
+  await pressBack(screen);
+  await expect(title(screen)).toHaveText('Kovira');
 });

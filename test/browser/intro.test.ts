@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test';
-import { expect, test } from './app.ts';
+import { expect, pressBack, test } from './app.ts';
 
 const TITLES = [
   'Find professionals trusted by your friends',
@@ -88,4 +88,11 @@ test('late start-up replies do not send a fast user back to the intro', async ({
   await late;
   await page.waitForLoadState('networkidle');
   await expect(screen.getByLabel('Mobile Number')).toBeVisible();
+});
+
+test('the back key exits the app from the intro', async ({ openApp, page }) => {
+  const screen = await openApp('android');
+  await expect(screen.getByText('Get Started')).toBeVisible();
+  await pressBack(screen);
+  await expect(page.getByRole('button', { name: 'Kovira', exact: true })).toBeVisible();
 });
