@@ -8,7 +8,7 @@ import { callServer, save } from '../core/server.ts';
 import { homeAddressOf } from '../places/home/address.ts';
 import type { Place } from '../places/places.ts';
 
-/** Runs in the background. The user didn't ask for it, so a failure isn't told. */
+/** Runs in the background. The user didn't ask for it, so a failure isn't reported. */
 export async function InsertUserAddress(place: Place): Promise<void> {
   await callServer(AddressSave, homeAddressOf(place), { failText: null, overlay: false });
 }

@@ -25,7 +25,7 @@ export interface CallOptions {
 
 /**
  * Calls a method and returns the reply's slots. Null means that there is nothing to handle: the call wasn't sent,
- * failed or was aborted, or the login has ended or changed. Only a time-out is told; for user input see `save`.
+ * failed or was aborted, or the login has ended or changed. Only a time-out is reported; for user input see `save`.
  */
 export async function callServer<Request extends object, Reply extends Slots>(
   method: Method<Request, Reply>,
@@ -68,7 +68,7 @@ export interface SaveOptions<Reply> {
 
 /**
  * Sends a change that the user asked for, and returns the reply if it was saved. After null the caller only keeps the
- * input: the failure was told, or the login is gone. It takes no signal, since the server saves even if the user leaves.
+ * input: the failure was reported, or the login is gone. It takes no signal, since the server saves even if the user leaves.
  */
 export async function save<Request extends object, Reply extends Slots>(
   method: Method<Request, Reply>,

@@ -31,7 +31,7 @@ export async function GetAllProfessions(signal: AbortSignal): Promise<Profession
   return receivedProfessions(await callServer(GetAllProfessionsNew, { Mode: 2 }, { signal, overlay: false }));
 }
 
-/** The rows of a reply of any method that lists professions. A refusal is told. */
+/** The rows of a reply of any method that lists professions. A refusal is reported. */
 export function receivedProfessions(reply: RowsReply<ProfessionRow> | null): ProfessionRow[] {
   if (reply && reply[0] !== '1') ZNAlert('No profession exist');
   return professionsIn(reply?.[1]);

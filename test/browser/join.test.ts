@@ -102,7 +102,7 @@ test('a professional signs in again, with other numbers and wrong codes in betwe
   expect(requests(server, 'ManageRegUserInfoNew16')).toHaveLength(2);
 });
 
-test('a failed step of the sign-in is told and can be repeated', async ({ openApp, server, alerts }) => {
+test('a failed step of the sign-in is reported and can be repeated', async ({ openApp, server, alerts }) => {
   const { mobile } = SAMPLE_ACCOUNTS.doctor;
   const generic = expect.stringContaining('unknown error');
   const screen = await openApp('desktop');

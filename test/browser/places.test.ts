@@ -48,7 +48,7 @@ test('a failed save of the home location is reported, and the old place stays', 
   }
 });
 
-test('a home location is saved and told even if the user goes back meanwhile', async ({
+test('a home location is saved and confirmed even if the user goes back meanwhile', async ({
   openApp,
   alerts,
 }) => {

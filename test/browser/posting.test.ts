@@ -206,7 +206,7 @@ test('back asks only about a changed form, and never in a portal’s', async ({ 
   await expect(title(screen)).toHaveText('Job Portal');
 });
 
-test('pictures keep their order through an edit, and every failure is told', async ({
+test('pictures keep their order through an edit, and every failure is reported', async ({
   openApp,
   server,
   alerts,

@@ -71,7 +71,7 @@ describe('the first screen after a sign-in is', () => {
   });
 });
 
-test('a sign-in whose record fails is told, and fetches it again before choosing a screen', async () => {
+test('a sign-in whose record fails is reported, and fetches it again before choosing a screen', async () => {
   stored.write('TotalUserInfo', JSON.stringify([{ ...complete, N: '' }]));
   stored.write('MapLctnInfo', place);
   const answer = server.hold('GetUserDetails_21');

@@ -6,7 +6,7 @@ import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { changeOwnRecord } from '../user/record.ts';
 
-/** Saves the profile and stores the new identity. False after a failure, which was told. */
+/** Saves the profile and stores the new identity. False after a failure, which was reported. */
 export async function saveProfile(profile: ProfileSaveRequest): Promise<boolean> {
   if (!(await save(UpdateUserDetails21, profile, { failText: m_arrEdtPrfleMsgs.msgFailUpd }))) return false;
   const { UserName, Email, ProfessionType, ProfCategoryName, SelfDesc } = profile;

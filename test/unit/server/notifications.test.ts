@@ -92,7 +92,7 @@ test('friends hear once that somebody has joined, under the name in their own ph
   expect([me, hider].map(noticesOf)).toEqual([['Your friend &lt;b&gt;Ravi has joined Kovira.'], []]);
 });
 
-test('a review and a recommendation are each told once, and to nobody who hasn’t registered', async () => {
+test('a review and a recommendation each send one notice, and none to an unregistered user', async () => {
   const reviewer = server.addFriend(me, { name: 'Ravi' });
   const doctor = server.addUser({ name: 'Dr. Rao', professionId: 7 });
   const listed = server.addUser({ name: 'Listed', professionId: 7, registered: 0 });

@@ -42,7 +42,7 @@ test('a save changes the given preferences of its own user and keeps the rest', 
   expect(await preferencesOf(other)).toEqual(defaults);
 });
 
-test('a new post is told within its audience, by relation, category and distance', async () => {
+test('a new post notifies its audience, by relation, category and distance', async () => {
   const [posterId, near, far, friend] = [
     await neighbour(0),
     await neighbour(49),
@@ -69,7 +69,7 @@ test('a new post is told within its audience, by relation, category and distance
   expect(told({ category: 7 })).toEqual([second]);
 });
 
-test('a reply is told to the poster and the thread as they chose, and never to its author', async () => {
+test('a reply notifies the poster and the thread as they chose, and never its author', async () => {
   const [posterId, replierId, earlier] = [server.addUser(), server.addUser(), server.addUser()];
   const told = () =>
     usersToTellOfReply(server.db, {

@@ -57,7 +57,7 @@ export function pictures(form: Form): Section {
 
 /**
  * Sends the slots one after the other, since the server keeps pictures in the order of their arrival. Each failure is
- * told. Returns whether the last upload succeeded.
+ * reported. Returns whether the last upload succeeded.
  */
 async function ManagePQAMultipleImages(
   slots: PictureField[],
