@@ -41,7 +41,11 @@ function open(view: View, entry: ClassifiedsEntry = { on: 'list' }): Behaviour<C
   const mayLeave = () => frame.top?.behaviour.mayLeave?.() ?? true;
 
   function AssignConCallBackForQR(): unknown {
-    if (entry.on === 'form') return frame.go.form(entry.category);
+    if (entry.on === 'form') {
+      frame.go.form(entry.category);
+      // The server's categories may lack the portal's.
+      return frame.top ?? frame.go.chooser();
+    }
     GetQorAdCategories({ signal: view.signal, overlay: false, failText: null });
     return shell.m_strNtfPostId
       ? openNotifiedPost(frame, numberOf(shell.m_strNtfPostId))

@@ -112,6 +112,21 @@ test('the bell opens the notices, which are read, played, followed and deleted',
   await expect(screen.locator('#spnNotifcnCount')).toHaveText('');
 });
 
+test('a redrawn list doesn’t send the same request to mark notices read again', async ({
+  openApp,
+  server,
+}) => {
+  setNotices(server, { text: 'One', read: 1 }, { text: 'Two', read: 1 });
+  const screen = await openApp('android', 'user');
+  await bell(screen).click();
+  await tap(notices(screen).first(), 'Delete');
+  await answerDialog(screen, 'delete this notification?', 'OK');
+  await expect(notices(screen)).toHaveCount(1);
+  await pressBack(screen);
+  await expect(bell(screen)).toBeVisible();
+  expect(requests(server, 'ManageUserNotifications')).toHaveLength(1);
+});
+
 test('a notice’s link opens its post, and back leads to all classifieds', async ({ openApp, server }) => {
   const post = server.db
     .prepare<[], { id: number; title: string }>('SELECT id, title FROM posts WHERE audience = 3 ORDER BY id')

@@ -335,3 +335,8 @@ test.each<[ClassifiedsEntry | undefined, string[], string[]]>([
     await vi.waitFor(() => expect(title()).toBe(expected));
   }
 });
+
+test('a portal’s form whose category is unknown gives way to the chooser', async () => {
+  await open({ on: 'form', category: Category.listAJob });
+  expect(title()).toBe('Choose a Category');
+});

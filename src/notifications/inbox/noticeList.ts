@@ -41,6 +41,8 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
   const list = view.find('#tblNotifications');
   const message = view.find(`#${empty.id}`);
   let isLoaded = false;
+  /** The ids of the last request to mark notices read, unless it failed. */
+  let markedRead: string | undefined;
 
   async function GetNotificationDetails(): Promise<void> {
     const { signal } = tabs;
@@ -55,6 +57,18 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
     show(list, html`${rows.map((row) => noticeRow(row, showsLogo))}`);
     message.textContent = rows.length > 0 ? '' : empty.text;
     if (rows.length > 0) UpdateUserNotifications(rows);
+  }
+
+  /** Marks the drawn notices read. It goes on if the user leaves, and doesn't keep them from reading meanwhile. */
+  async function UpdateUserNotifications(rows: NotificationRow[]): Promise<void> {
+    const unread = rows.filter(({ S, I }) => trimmed(S) === '0' && numberOf(I) > 0);
+    const strNotificationIds = unread.map(({ I }) => `${numberOf(I)},`).join('');
+    stored.write('WxNtfctnCount', '0');
+    if (strNotificationIds === markedRead) return;
+    markedRead = strNotificationIds;
+    const Mobile = trimmed(stored.read('REGMOB'));
+    const request = { Mobile, nNotificationStatus: 1, strNotificationIds, LogMobileNo: Mobile } as const;
+    if (!(await callServer(ManageUserNotifications, request))) markedRead = undefined;
   }
 
   async function DeleteUserNotifications(nID: number): Promise<void> {
@@ -83,20 +97,6 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
 export function leaveInbox(): Promise<void> {
   phone.device?.push.setBadge(0);
   return goBack();
-}
-
-/** Marks the drawn notices read. It goes on if the user leaves, and doesn't keep them from reading meanwhile. */
-function UpdateUserNotifications(rows: NotificationRow[]): void {
-  const unread = rows.filter(({ S, I }) => trimmed(S) === '0' && numberOf(I) > 0);
-  const Mobile = trimmed(stored.read('REGMOB'));
-  const strNotificationIds = unread.map(({ I }) => `${numberOf(I)},`).join('');
-  stored.write('WxNtfctnCount', '0');
-  callServer(ManageUserNotifications, {
-    Mobile,
-    nNotificationStatus: 1,
-    strNotificationIds,
-    LogMobileNo: Mobile,
-  });
 }
 
 function noticeRow(row: NotificationRow, showsLogo: boolean): Markup {
