@@ -40,3 +40,33 @@ test('hostile text in any field of a row is not parsed as markup', async ({ open
   await expect.poll(asked).toMatchObject({ PrfsnlUserId: 0 });
   await expect.poll(() => alerts).toEqual(['No data found']);
 });
+
+test('the focus moves to a new screen and returns on back', async ({ openApp, page }) => {
+  const screen = await openApp('desktop', 'user');
+  await search(screen, 'Dr. Ravi Shankar');
+  const row = screen.getByRole('button', { name: 'Dr. Ravi Shankar', exact: true });
+  await row.press('Enter');
+  await expect(screen.getByRole('heading', { name: 'Profile Information' })).toBeFocused();
+  await page.keyboard.press('Shift+Tab');
+  await expect(screen.getByRole('button', { name: 'Back', exact: true })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(row).toBeFocused();
+});
+
+test('the offline message stays until the server answers again', async ({ openApp, context, server }) => {
+  const screen = await openApp('desktop');
+  const message = screen.getByText('You are currently offline. Please connect to the Internet.');
+  await expect(screen.getByRole('button', { name: 'Get Started' })).toBeVisible();
+  await context.setOffline(true);
+  await expect(message).toBeVisible();
+  let questions = 0;
+  server.replies.set('Index.aspx', () => {
+    questions += 1;
+    return { status: 503 };
+  });
+  await context.setOffline(false);
+  await expect.poll(() => questions).toBeGreaterThan(1);
+  await expect(message).toBeVisible();
+  server.replies.clear();
+  await expect(message).toBeHidden();
+});
