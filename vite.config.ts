@@ -4,16 +4,17 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig(({ mode }) => ({
   // Relative addresses, since a phone loads the app from its own files.
   base: './',
-  plugins: [contentPolicy(loadEnv(mode, process.cwd()))],
+  plugins: [contentPolicy(loadEnv(mode, process.cwd())), startHints()],
   build: {
     outDir: mode === 'phone' ? 'dist/phone' : 'dist/app',
+    emptyOutDir: mode !== 'simulator',
     target: 'es2023',
     modulePreload: { polyfill: false },
     rolldownOptions: {
-      input: {
-        app: 'index.html',
-        ...(mode !== 'phone' && { simulator: 'simulator/index.html', maps: 'simulator/maps.ts' }),
-      },
+      // The simulator is built apart, or each module that it shares with the app would cost the start a request.
+      input: (mode === 'simulator'
+        ? { simulator: 'simulator/index.html', maps: 'simulator/maps.ts' }
+        : { app: 'index.html' }) as Record<string, string>,
       output: {
         entryFileNames: ({ name }) => (name === 'maps' ? 'maps/script.js' : 'assets/[name]-[hash].js'),
       },
@@ -45,5 +46,25 @@ function contentPolicy(env: Record<string, string>): Plugin {
     name: 'content-policy',
     transformIndexHtml: (page) =>
       page.replace('%CONTENT_POLICY%', policy.join('; ').replace(/ +(?=;|$)/g, '')),
+  };
+}
+
+/** Two hints that speed up the start, and that Vite would drop from the sources. Other browsers ignore them. */
+function startHints(): Plugin {
+  return {
+    name: 'start-hints',
+    // Send the version check before drawing the empty page.
+    transformIndexHtml: (page) => page.replace('<script type="module"', '$& blocking="render"'),
+    // Compile the main script in the background while it loads, not each function at its first call.
+    generateBundle: {
+      // The hint must be the first line, and Vite puts its preload table there.
+      order: 'post',
+      handler(_options, bundle) {
+        for (const file of Object.values(bundle)) {
+          if (file.type === 'chunk' && file.isEntry && file.name === 'app')
+            file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
+        }
+      },
+    },
   };
 }

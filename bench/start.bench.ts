@@ -8,7 +8,8 @@ import { ValidateAppVersionNew } from '../src/api/core.ts';
 import { requestBody, requestText } from '../src/api/envelope.ts';
 import { median, print, slowDown } from './measure.ts';
 
-const RUNS = 15;
+/** With fewer, the medians vary too much from one run of the benchmark to the next. */
+const RUNS = 41;
 /** Long enough for the page to finish loading. */
 const SETTLED = 2000;
 const TEXT = 'Find professionals trusted by your friends';
@@ -20,6 +21,7 @@ interface Start {
 }
 
 test('the intro beside the floor', async ({ browser }) => {
+  test.setTimeout(RUNS * 4 * SETTLED);
   const folder = writeFloor();
   const floor = await startServer({ appFolder: folder });
   const kovira = await startServer({ appFolder: 'dist/app' });

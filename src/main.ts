@@ -19,11 +19,12 @@ import { HOME } from './shell/navigation.ts';
 import { loaderOf } from './shell/screens.ts';
 import { DefineDocumentClick } from './shell/taps.ts';
 
-// Only the installed app has the bridge. The simulator hands its phone to the frame that shows the app.
-if ('Capacitor' in window) {
-  import('./platform/native/nativePhone.ts').then(async ({ connectPhone }) => start(await connectPhone()));
-} else {
-  start((window.frameElement as { phone?: Phone } | null)?.phone ?? browserPhone);
+findPhone().then(start);
+
+/** Only the installed app has the bridge. The simulator hands its phone to the frame that shows the app. */
+async function findPhone(): Promise<Phone> {
+  if ('Capacitor' in window) return (await import('./platform/native/nativePhone.ts')).connectPhone();
+  return (window.frameElement as { phone?: Phone } | null)?.phone ?? browserPhone;
 }
 
 function start(platform: Phone): void {

@@ -36,13 +36,6 @@ function open(view: View) {
     if (slide < SLIDES) next = setTimeout(() => showSlide(slide + 1), SLIDE_TIME);
   }
 
-  /** Loaded after the first paint: on a slow phone one drawing takes longer than all the text. */
-  function showDrawings(): void {
-    for (const drawing of view.root.querySelectorAll<HTMLImageElement>('img[data-src]')) {
-      drawing.src = drawing.dataset.src ?? '';
-    }
-  }
-
   onSwipe(slides, (direction) => showSlide(direction === 'left' ? slide + 1 : slide - 1));
   view.signal.addEventListener('abort', () => clearTimeout(next));
 
@@ -50,7 +43,7 @@ function open(view: View) {
     async start() {
       waitForNext();
       await painted();
-      showDrawings();
+      view.find('.launch').classList.add('illustrated');
       const title = await perform('GetLnchProfsConnectedCount', view.signal);
       if (title) show(view.find('#spnProfConnectedCount'), title);
     },

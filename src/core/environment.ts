@@ -1,11 +1,15 @@
 /** Detects the environment that the app runs in. */
 import { core, Env, EnvDetail, phone } from './state.ts';
 
-/** Each test looks for a word anywhere in the user agent. */
+/** Whether one of the words stands anywhere in the user agent, in any case. */
+function names(agent: string, ...words: string[]): boolean {
+  return words.some((word) => agent.toLowerCase().includes(word));
+}
+
 export const isMobile = {
-  Android: (agent: string) => /android/i.test(agent),
-  BlackBerry: (agent: string) => /blackberry/i.test(agent),
-  iOS: (agent: string) => /iphone|ipad|ipod/i.test(agent),
+  Android: (agent: string) => names(agent, 'android'),
+  BlackBerry: (agent: string) => names(agent, 'blackberry'),
+  iOS: (agent: string) => names(agent, 'iphone', 'ipad', 'ipod'),
   /** The browser's name in the user agent. */
   Browser: (agent: string) =>
     /firefox|chrome|safari/i.exec(agent)?.[0] ?? (/msie|.trident\//i.test(agent) ? 'IE' : ''),
@@ -19,6 +23,6 @@ export function FindEnvironment(): void {
   else if (!device) core.m_nEnv = Env.PhoneBrowser;
   else core.m_nEnv = android ? Env.AndroidApp : Env.IosApp;
 
-  const isIosTablet = core.m_nEnv === Env.IosApp && !/iphone/i.test(agent);
+  const isIosTablet = core.m_nEnv === Env.IosApp && !names(agent, 'iphone');
   core.m_nEnvVal = isIosTablet ? EnvDetail.IosTablet : core.m_nEnv;
 }

@@ -42,7 +42,7 @@ function escaped(text: string): string {
   return SPECIAL.test(text) ? text.replace(/[&<>"']/g, (character) => ENTITIES[character] ?? '') : text;
 }
 
-/** An element of the host page, `index.html`. A screen finds its own with `view.find`. */
+/** An element of the host page, `index.html` with `shell/popups.htm`. A screen finds its own with `view.find`. */
 export function hostElement<E extends HTMLElement = HTMLElement>(id: string): E {
   return document.getElementById(id) as E;
 }

@@ -5,9 +5,7 @@ import type { Phone, PhoneEvent, Position } from './phone.ts';
 let isBrowserBack = false;
 
 const TOAST_TIME = 9000;
-const toasts = document.createElement('output');
-toasts.className = 'toasts';
-toasts.popover = 'manual';
+let toasts: HTMLElement | undefined;
 
 /** A desktop or mobile browser, without the services of an installed app. */
 export const browserPhone: Phone = {
@@ -26,6 +24,7 @@ export const browserPhone: Phone = {
   toast(text) {
     const toast = document.createElement('p');
     toast.textContent = text;
+    toasts ??= Object.assign(document.createElement('output'), { className: 'toasts', popover: 'manual' });
     toasts.append(toast);
     // Showing it again puts it above any dialog opened since the last toast.
     document.body.append(toasts);

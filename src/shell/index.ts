@@ -1,3 +1,4 @@
+import './popups.ts';
 import { lazily, type Registered, register } from '../core/operations.ts';
 import { DefineBckbtnforHome } from './back.ts';
 import { cmn_launchApplication, followFooter, openFrom, openFromHere, openWebLink } from './navigation.ts';

@@ -80,7 +80,12 @@ test('only one file turns text into elements', () => {
 describe('names in markup', () => {
   const read = (file: string) => readFileSync(join('src', file), 'utf8').replace(/\/\*\*.*?\*\//gs, '');
   const fragments = readdirSync('src/screens').filter((file) => file.endsWith('.htm'));
-  const sources = [...files, ...fragments.map((file) => `screens/${file}`), '../index.html'];
+  const sources = [
+    ...files,
+    ...fragments.map((file) => `screens/${file}`),
+    '../index.html',
+    'shell/popups.htm',
+  ];
   const namesIn = (file: string, pattern: RegExp) =>
     [...read(file).matchAll(pattern)].map((match) => match[1] ?? '');
 
