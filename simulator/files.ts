@@ -24,10 +24,6 @@ export class SimulatedFiles implements FileStore {
     this.#report('Saved file', path);
   }
 
-  append(path: string, content: Blob): Promise<void> {
-    return this.write(path, new Blob([this.#files.get(path) ?? '', content]));
-  }
-
   async delete(path: string): Promise<void> {
     if (!this.#files.delete(path)) throw new Error(`There is no file ${path}.`);
     this.#report('Deleted file', path);

@@ -18,8 +18,12 @@ export const ManageFileSystem = {
     return content?.size ? content : undefined;
   },
 
-  write: (folder: string, name: string, content: Blob) => put('write', folder, name, content),
-  append: (folder: string, name: string, content: Blob) => put('append', folder, name, content),
+  write(folder: string, name: string, content: Blob): Promise<boolean> {
+    return change(folder, async (store) => {
+      await store.createFolder(folder);
+      await store.write(`${folder}/${name}`, content);
+    });
+  },
 
   async delete(folder: string, name: string): Promise<boolean> {
     return m_arrJsnFileNames.includes(name) && change(folder, (store) => store.delete(`${folder}/${name}`));
@@ -28,13 +32,6 @@ export const ManageFileSystem = {
   /** Returns the folder's URL, also when it existed already. */
   createFolder: (folder: string) => request(folder, (store) => store.createFolder(folder)),
 };
-
-function put(how: 'write' | 'append', folder: string, name: string, content: Blob): Promise<boolean> {
-  return change(folder, async (store) => {
-    await store.createFolder(folder);
-    await store[how](`${folder}/${name}`, content);
-  });
-}
 
 async function change(folder: string, work: (store: FileStore) => Promise<void>): Promise<boolean> {
   return (await request(folder, (store) => work(store).then(() => true))) ?? false;

@@ -90,9 +90,8 @@ export interface Recording {
 export interface FileStore {
   /** A file system doesn't keep media types, so the content has none. */
   read(path: string): Promise<Blob>;
-  /** The file's folder must exist, as for `append`. */
+  /** The file's folder must exist. */
   write(path: string, content: Blob): Promise<void>;
-  append(path: string, content: Blob): Promise<void>;
   delete(path: string): Promise<void>;
   /** Creates the folder and its parents where they are missing, and returns its URL. */
   createFolder(path: string): Promise<string>;

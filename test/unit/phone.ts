@@ -12,7 +12,7 @@ export function testPhone(changes: Partial<Phone> = {}) {
     isOnline: () => true,
     toast: vi.fn(),
     copy: vi.fn(),
-    position: vi.fn(),
+    position: vi.fn(() => new Promise<never>(() => {})),
     openOutside: vi.fn(),
     choosePicture: vi.fn(),
     ...changes,

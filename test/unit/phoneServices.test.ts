@@ -64,12 +64,12 @@ describe('the file store', () => {
     const results = Promise.all([
       ManageFileSystem.read('Kovira', 'silent'),
       ManageFileSystem.read('Kovira', 'missing'),
-      ManageFileSystem.append('Kovira/Log', 'log', text('a')),
-      ManageFileSystem.append('Kovira/Log', 'log', text('b')),
+      ManageFileSystem.write('Kovira/Log', 'log', text('a')),
+      ManageFileSystem.write('Kovira/Log', 'log', text('b')),
       ManageFileSystem.read('Kovira/Log', 'log').then((content) => content?.text()),
     ]);
     await vi.runAllTimersAsync();
-    expect(await results).toEqual([undefined, undefined, true, true, 'ab']);
+    expect(await results).toEqual([undefined, undefined, true, true, 'b']);
   });
 
   test('refuses an empty folder level, an empty file, and deleting anything but the recording', async () => {

@@ -19,7 +19,6 @@ export const fileStore: FileStore = {
   async write(path, content) {
     await Filesystem.writeFile({ path, directory, data: await encode(content) });
   },
-  append: async (path, content) => Filesystem.appendFile({ path, directory, data: await encode(content) }),
   delete: (path) => Filesystem.deleteFile({ path, directory }),
   async createFolder(path) {
     // This also rejects when the folder exists, so `stat` decides.

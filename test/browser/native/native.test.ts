@@ -339,7 +339,6 @@ test.describe('only android', () => {
       ];
       const path = 'Kovira/Record/voice.mp3';
       await files?.write(path, new Blob([Uint8Array.of(0, 255, 128)], { type: 'audio/webm;codecs=a,b' }));
-      await files?.append(path, new Blob(['A']));
       const bytes = [
         ...new Uint8Array((await (await files?.read(path))?.arrayBuffer()) ?? new ArrayBuffer(0)),
       ];
@@ -349,7 +348,7 @@ test.describe('only android', () => {
     expect(outcome).toEqual({
       states: ['not requested', 'denied once', 'granted', 'granted'],
       folders: ['file:///DATA/Kovira/Record', 'file:///DATA/Kovira/Record'],
-      bytes: [0, 255, 128, 65],
+      bytes: [0, 255, 128],
     });
     expect(native.files.size).toBe(0);
   });

@@ -91,8 +91,7 @@ export class NativeSide {
       this.#folders.has(urlOf(at)) ? reject('Directory exists.') : void this.#folders.add(urlOf(at)),
     'Filesystem.stat': (at) => (this.#folders.has(urlOf(at)) ? { uri: urlOf(at) } : reject('No such file.')),
     'Filesystem.readFile': (at) => ({ data: this.files.get(urlOf(at)) ?? reject('No such file.') }),
-    'Filesystem.writeFile': (at) => this.#write(at, ''),
-    'Filesystem.appendFile': (at) => this.#write(at, this.files.get(urlOf(at)) ?? ''),
+    'Filesystem.writeFile': (at) => this.#write(at),
     'Filesystem.deleteFile': (at) => void (this.files.delete(urlOf(at)) || reject('No such file.')),
     'FirebaseMessaging.checkPermissions': () => ({ receive: this.permissions.notifications }),
     'FirebaseMessaging.requestPermissions': () => ({ receive: this.#ask('notifications') }),
@@ -196,8 +195,8 @@ export class NativeSide {
     return { coords: { latitude: 17.4284, longitude: 78.5386 } };
   }
 
-  #write(at: Options, before: string): object {
-    const content = Buffer.concat([before, String(at.data)].map((data) => Buffer.from(data, 'base64')));
+  #write(at: Options): object {
+    const content = Buffer.from(String(at.data), 'base64');
     this.files.set(urlOf(at), content.toString('base64'));
     return { uri: urlOf(at) };
   }
