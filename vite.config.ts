@@ -11,7 +11,7 @@ export default defineConfig(({ mode }) => ({
     target: 'es2023',
     modulePreload: { polyfill: false },
     rolldownOptions: {
-      // The simulator is built apart, or each module that it shares with the app would cost the start a request.
+      // The simulator is built separately. Otherwise each module it shares with the app is one more request at start.
       input: (mode === 'simulator'
         ? { simulator: 'simulator/index.html', maps: 'simulator/maps.ts' }
         : { app: 'index.html' }) as Record<string, string>,
@@ -49,15 +49,15 @@ function contentPolicy(env: Record<string, string>): Plugin {
   };
 }
 
-/** Two hints that speed up the start, and that Vite would drop from the sources. Other browsers ignore them. */
+/** Adds two hints that speed up the start. Vite would drop them if they were in the source files. */
 function startHints(): Plugin {
   return {
     name: 'start-hints',
-    // Send the version check before drawing the empty page.
+    // Run the main script, which sends the version check, before the empty page is painted.
     transformIndexHtml: (page) => page.replace('<script type="module"', '$& blocking="render"'),
     // Compile the main script in the background while it loads, not each function at its first call.
     generateBundle: {
-      // The hint must be the first line, and Vite puts its preload table there.
+      // Runs after Vite has prepended its preload table, since the hint must be the first line.
       order: 'post',
       handler(_options, bundle) {
         for (const file of Object.values(bundle)) {

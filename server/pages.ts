@@ -59,7 +59,7 @@ export function registerPages(app: FastifyInstance, folder: string): void {
   });
 }
 
-/** A security policy inside a page stops the browser from looking ahead for the script and style sheet, so name them. */
+/** A `Link` header that preloads the page's script and style sheet. The page's policy tag delays the browser's own preloading. */
 function preloadsOf(page: string): string {
   return [...page.matchAll(/"\.(\/assets\/[\w-]+\.(js|css))"/g)]
     .map(

@@ -159,7 +159,6 @@ export class SimulatedPhone implements Phone {
       id: DEVICE_IDS[system],
       useSystemTextZoom: () => {},
       confirm: (message, title, buttons) => host.ask({ title, message, buttons }),
-
       ...(system === 'android' && { minimise, files: host.files }),
       exit: () => {
         host.handOver('Exit');

@@ -1,11 +1,10 @@
 import { clearField } from '../core/forms.ts';
 
 /**
- * The "×" in a text box. The styles show it while there is text, which takes a placeholder:
+ * What the "×" in a text box runs; `mount` adds the button. It shows while there is text, which needs a placeholder:
  *
  *     <div class="clearableLanding">
  *       <input id="txtName" placeholder="Search by name" />
- *       <button class="icon-button clearablelanding__clear" data-tap="clearBox" data-args='["txtName"]' aria-label="Clear">…</button>
  *     </div>
  *
  * Clearing fires the box's `input` event, like any other edit.

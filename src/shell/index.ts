@@ -1,7 +1,7 @@
-import './popups.ts';
 import { lazily, type Registered, register } from '../core/operations.ts';
 import { DefineBckbtnforHome } from './back.ts';
 import { cmn_launchApplication, followFooter, openFrom, openFromHere, openWebLink } from './navigation.ts';
+import { addPopups } from './popups.ts';
 import { registerScreens } from './screens.ts';
 
 const pages = {
@@ -17,6 +17,7 @@ const operations = {
   ...lazily(() => import('./help.ts'), 'HelpFunction'),
 };
 
+addPopups();
 registerScreens(pages);
 register(operations);
 

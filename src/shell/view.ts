@@ -1,5 +1,5 @@
 /** What a screen is made of: a fragment, and the code that runs each time it is inserted. */
-import { html, insertBefore, Markup, prepend, show, tap } from '../core/markup.ts';
+import { append, html, insertBefore, Markup, prepend, show, tap } from '../core/markup.ts';
 import type { Operation } from '../core/operations.ts';
 
 /** `Args` is what its opener passes; `Result` is what it gives back as an overlay. */
@@ -72,9 +72,13 @@ const backButton = html`<button type="button" class="icon-button back" data-tap=
 const helpButton = (panelId: string) =>
   html`<button type="button" class="icon-button help-button" aria-label="Help for this screen" aria-expanded="false" ${tap('HelpFunction', panelId)}><i class="icon" data-icon="help"></i></button>`;
 
+/** The "×" of a `.clearableLanding` box. Fragments get it from `mount`; markup that is drawn later adds it itself. */
+export const clearButton = (inputId: string) =>
+  html`<button type="button" class="icon-button clearablelanding__clear" ${tap('clearBox', inputId)} aria-label="Clear"><i class="icon" data-icon="close"></i></button>`;
+
 const tapsByRoot = new WeakMap<Element, Behaviour['taps']>();
 
-/** Inserts a fragment into a view, completes its headers, and binds its code. */
+/** Inserts a fragment into a view, adds the buttons of its headers and text boxes, and binds its code. */
 export function mount<Bound extends Behaviour<unknown>>(
   view: View,
   fragment: string,
@@ -82,6 +86,8 @@ export function mount<Bound extends Behaviour<unknown>>(
 ): Bound {
   show(view.root, new Markup(fragment));
   for (const header of view.findAll('.bar[data-back]')) prepend(header, backButton);
+  for (const box of view.findAll('.clearableLanding'))
+    append(box, clearButton(box.querySelector('input')?.id ?? ''));
   const behaviour = open();
   // After `open`, which may remove the help that doesn't apply.
   for (const lines of view.findAll('[data-help]')) insertBefore(lines, helpButton(lines.dataset.help ?? ''));

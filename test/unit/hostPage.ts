@@ -1,12 +1,12 @@
 import page from '../../index.html?raw';
-import popups from '../../src/shell/popups.htm?raw';
+import { addPopups } from '../../src/shell/popups.ts';
 
 const body = page.slice(page.indexOf('<body>') + '<body>'.length, page.indexOf('<script'));
 
 /** Renders the app's host page, with its containers, dialogs and busy overlay, but no screen. */
 export function showHostPage(): void {
   document.body.innerHTML = body;
-  document.getElementById('divVersionUpdate')?.insertAdjacentHTML('beforebegin', popups);
+  addPopups();
 }
 
 export const field = (id: string) => document.getElementById(id) as HTMLInputElement;

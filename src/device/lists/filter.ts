@@ -1,8 +1,9 @@
 /** Filtering a list by the text of a search box. */
 
-import { html, type Markup, tap } from '../../core/markup.ts';
+import { html, type Markup } from '../../core/markup.ts';
 import { trimmed } from '../../core/text.ts';
 import { cmn_ArrsortResults } from '../../shell/format.ts';
+import { clearButton } from '../../shell/view.ts';
 
 /** A labelled search box with its clear button. */
 export function filterBox(id: string, label: string): Markup {
@@ -11,9 +12,7 @@ export function filterBox(id: string, label: string): Markup {
     <div class="clearableLanding filter-box">
       <i class="icon" data-icon="search"></i>
       <input id="${id}" type="text" maxlength="50" placeholder=" " autocomplete="off" enterkeyhint="search" />
-      <button type="button" class="icon-button clearablelanding__clear" ${tap('clearBox', id)} aria-label="Clear">
-        <i class="icon" data-icon="close"></i>
-      </button>
+      ${clearButton(id)}
     </div>
   </div>`;
 }

@@ -10,7 +10,7 @@ import { latest } from '../../core/signals.ts';
 import { trimmed } from '../../core/text.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { placeToSend } from '../../places/places.ts';
-import type { View } from '../../shell/view.ts';
+import { clearButton, type View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { askForContactsAndPlace } from '../contactsStep.ts';
 import { keywordSearchOf, type Search } from './request.ts';
@@ -25,7 +25,7 @@ const box = html`<form>
     <div class="clearableLanding">
       <input id="txtKeywords" maxlength="50" enterkeyhint="search" placeholder="${BOX_LABEL}"
         aria-label="${BOX_LABEL}" aria-describedby="lblSrchMandDiv">
-      <button type="button" class="icon-button clearablelanding__clear" data-tap="clearBox" data-args='["txtKeywords"]' aria-label="Clear"><i class="icon" data-icon="close"></i></button>
+      ${clearButton('txtKeywords')}
     </div>
     <button class="icon-button" aria-label="Search"><i class="icon" data-icon="search"></i></button>
   </form>
