@@ -4,7 +4,7 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig(({ mode }) => ({
   // Relative addresses, since a phone loads the app from its own files.
   base: './',
-  plugins: [contentPolicy(loadEnv(mode, process.cwd())), startHints()],
+  plugins: [contentPolicy(loadEnv(mode, process.cwd()))],
   build: {
     outDir: mode === 'phone' ? 'dist/phone' : 'dist/app',
     emptyOutDir: mode !== 'simulator',
@@ -46,25 +46,5 @@ function contentPolicy(env: Record<string, string>): Plugin {
     name: 'content-policy',
     transformIndexHtml: (page) =>
       page.replace('%CONTENT_POLICY%', policy.join('; ').replace(/ +(?=;|$)/g, '')),
-  };
-}
-
-/** Adds two hints that speed up the start. Vite would drop them if they were in the source files. */
-function startHints(): Plugin {
-  return {
-    name: 'start-hints',
-    // Run the main script, which sends the version check, before the empty page is painted.
-    transformIndexHtml: (page) => page.replace('<script type="module"', '$& blocking="render"'),
-    // Compile the main script in the background while it loads, not each function at its first call.
-    generateBundle: {
-      // Runs after Vite has prepended its preload table, since the hint must be the first line.
-      order: 'post',
-      handler(_options, bundle) {
-        for (const file of Object.values(bundle)) {
-          if (file.type === 'chunk' && file.isEntry && file.name === 'app')
-            file.code = `//# allFunctionsCalledOnLoad\n${file.code}`;
-        }
-      },
-    },
   };
 }

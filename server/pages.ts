@@ -50,23 +50,12 @@ export function registerPages(app: FastifyInstance, folder: string): void {
 
     reply.type(type);
     reply.header('Cache-Control', path.startsWith('assets/') ? 'max-age=31536000, immutable' : 'no-cache');
-    if (path === '') reply.header('Link', preloadsOf(await readFile(file, 'utf8')));
     if (!/text|json|svg/.test(type)) return readFile(file);
 
     return compress(request, reply, compressed, `${file} ${found.mtimeMs}`, async () =>
       (await readFile(file, 'utf8')).replace(EMPTY_SETTINGS_TAG, SETTINGS_TAG),
     );
   });
-}
-
-/** A `Link` header that preloads the page's script and style sheet. The page's policy tag delays the browser's own preloading. */
-function preloadsOf(page: string): string {
-  return [...page.matchAll(/"\.(\/assets\/[\w-]+\.(js|css))"/g)]
-    .map(
-      ([, address, kind]) =>
-        `<${address}>; ${kind === 'js' ? 'rel=modulepreload' : 'rel=preload; as=style'}; crossorigin`,
-    )
-    .join(', ');
 }
 
 /** Compresses each file once. */

@@ -2,7 +2,6 @@
 import '../screens/MLaunch.css';
 import { show } from '../core/markup.ts';
 import { perform } from '../core/operations.ts';
-import { painted } from '../core/timing.ts';
 import markup from '../screens/MLaunch.htm?raw';
 import { leaveApp } from '../shell/back.ts';
 import { showpage } from '../shell/screens.ts';
@@ -42,8 +41,6 @@ function open(view: View) {
   return {
     async start() {
       waitForNext();
-      await painted();
-      view.find('.launch').classList.add('illustrated');
       const title = await perform('GetLnchProfsConnectedCount', view.signal);
       if (title) show(view.find('#spnProfConnectedCount'), title);
     },

@@ -1,15 +1,10 @@
 /** Detects the environment that the app runs in. */
 import { core, Env, EnvDetail, phone } from './state.ts';
 
-/** Case-insensitive search for any of the words. It runs at start, where compiling a regular expression is slower. */
-function containsAny(agent: string, ...words: string[]): boolean {
-  return words.some((word) => agent.toLowerCase().includes(word));
-}
-
 export const isMobile = {
-  Android: (agent: string) => containsAny(agent, 'android'),
-  BlackBerry: (agent: string) => containsAny(agent, 'blackberry'),
-  iOS: (agent: string) => containsAny(agent, 'iphone', 'ipad', 'ipod'),
+  Android: (agent: string) => /android/i.test(agent),
+  BlackBerry: (agent: string) => /blackberry/i.test(agent),
+  iOS: (agent: string) => /iphone|ipad|ipod/i.test(agent),
   /** The browser's name in the user agent. */
   Browser: (agent: string) =>
     /firefox|chrome|safari/i.exec(agent)?.[0] ?? (/msie|.trident\//i.test(agent) ? 'IE' : ''),
@@ -23,6 +18,6 @@ export function FindEnvironment(): void {
   else if (!device) core.m_nEnv = Env.PhoneBrowser;
   else core.m_nEnv = android ? Env.AndroidApp : Env.IosApp;
 
-  const isIosTablet = core.m_nEnv === Env.IosApp && !containsAny(agent, 'iphone');
+  const isIosTablet = core.m_nEnv === Env.IosApp && !/iphone/i.test(agent);
   core.m_nEnvVal = isIosTablet ? EnvDetail.IosTablet : core.m_nEnv;
 }

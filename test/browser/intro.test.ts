@@ -63,19 +63,18 @@ test('the intro is small and has no layout shift while it loads', async ({ openA
   expect(bytes).toBeLessThan(60 * 1024);
 });
 
-test('the start needs one script and one style sheet, both preloaded, and the drawings follow', async ({
+test('the start needs one script and one style sheet, and loads no drawing of a hidden slide', async ({
   page,
   server,
 }) => {
   const paths: string[] = [];
   page.on('request', (request) => paths.push(new URL(request.url()).pathname));
-  const response = await page.goto(server.url);
+  await page.goto(server.url);
   await expect.poll(() => paths).toEqual(expect.arrayContaining(['/img/logo.svg', '/img/launch-1.svg']));
 
   const versionCheck = paths.findIndex((path) => path.endsWith('ValidateAppVersionNew'));
   const files = paths.slice(1, versionCheck);
   expect(files.map((path) => extname(path)).sort()).toEqual(['.css', '.js']);
-  for (const path of files) expect(response?.headers().link).toContain(`<${path}>`);
   expect(paths).not.toContain('/img/launch-2.svg');
 });
 
