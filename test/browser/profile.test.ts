@@ -351,6 +351,8 @@ test('the code of a number change is sent again once it has expired', async ({ o
   await field(screen, 'Enter Mobile Number').fill('9876501234');
   await field(screen, 'Enter Mobile Number').press('Enter');
   await expect(screen.getByLabel('Enter OTP')).toBeFocused();
+  // The jump would time out a call that still runs.
+  await expect.poll(() => server.log.filter(({ reply }) => !reply)).toEqual([]);
   await pageOf(screen).clock.fastForward(61_000);
   await tap(screen, 'Resend OTP');
   await expect(button(screen, 'Resend OTP')).toBeHidden();

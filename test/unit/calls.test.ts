@@ -93,6 +93,7 @@ test.each([
 describe('a session', () => {
   test('ends when the server says so, in any letter case', async () => {
     localStorage.setItem('TotalUserInfo', '[{}]');
+    localStorage.setItem('WXLSyncedCntctsDS', '[{"DN":"Meera"}]');
     OpenModalPopUp('SuccessModal');
     server.answerAll(['0', 'No Session']);
     expect(await callServer(Save, { Name: 'x' })).toBeNull();
@@ -102,6 +103,7 @@ describe('a session', () => {
     const keys = ['WxLoginTrkId', 'WXUID', 'REGMOB', 'LSF', 'WXSIGNOUT', 'DirectProfCount', 'NLForProfDate'];
     expect(keys.map((key) => localStorage.getItem(key))).toEqual(['0', '', '', '0', 'false', '0', '']);
     expect(localStorage.getItem('TotalUserInfo')).toBe('[{}]');
+    expect(localStorage.getItem('WXLSyncedCntctsDS')).toBe('');
   });
 
   test('continues after any other text', async () => {

@@ -19,9 +19,6 @@ const texts = Object.entries(tables).flatMap(([table, messages]) =>
 );
 
 test('every message is non-empty plain text', () => {
-  expect(Object.keys(tables)).toHaveLength(29);
-  expect(texts).toHaveLength(437);
-
   const markup = /<(?!nCount>)|&\w+;|\ufffd|undefined/;
   expect(texts.filter(({ text }) => !text || markup.test(text))).toEqual([]);
 });

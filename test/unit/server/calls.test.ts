@@ -1,6 +1,7 @@
 // @vitest-environment node
 
-import { describe, expect, onTestFinished, test } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import type { Handler } from '../../../server/method.ts';
 import * as subsystems from '../../../server/subsystems.ts';
 import {
   GetUserDetails_21,
@@ -102,6 +103,18 @@ test('a method answers only the owner of the login', async () => {
   for (const identity of [{ UserID: other }, { LoginTrkId: 0 }, { LoginTrkId: null }, { UserID: 0 }]) {
     expect(await server.call(me, GetUserAddress, identity)).toEqual(['0', 'no session']);
   }
+});
+
+test('a method that fails changes nothing', async () => {
+  const me = server.addUser();
+  const handler = subsystems.places.methods?.find(({ method }) => method === ManageUserAddress) as Handler;
+  vi.spyOn(handler, 'answer').mockImplementationOnce((_request, { db }) => {
+    db.prepare("UPDATE users SET name = 'Half' WHERE id = ?").run(me);
+    throw new Error('Fails on purpose');
+  });
+  vi.spyOn(console, 'error').mockImplementationOnce(() => {});
+  expect((await server.post(me, ManageUserAddress, emptiest(ManageUserAddress))).status).toBe(500);
+  expect(server.db.prepare('SELECT name FROM users WHERE id = ?').pluck().get(me)).toBe('Test User');
 });
 
 test('due work runs before a call is answered, at the server’s time', async () => {

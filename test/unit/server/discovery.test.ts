@@ -122,6 +122,16 @@ test('shows a follow in the list, on the card and in every count until it is und
   expect((await follow(me, Follow.follow))[0]).toBe('0');
 });
 
+test('keeps the recommendation of a professional who is no longer followed', async () => {
+  const dentist = professional('Quillona');
+  recommend(me, dentist);
+  const seen = async () => rows((await openCard(dentist))[1])[0];
+  await follow(dentist, Follow.follow);
+  expect(await seen()).toMatchObject({ PF: 1, TRec: 1 });
+  await follow(dentist, Follow.unfollow);
+  expect(await seen()).toMatchObject({ PF: 0, TRec: 1 });
+});
+
 const TILES = [
   'Doctors & Health Services',
   'Legal Services',

@@ -81,18 +81,22 @@ describe('clients', () => {
 
   test('a picture comes from its owner only, stays through an edit, and goes when it is removed', async () => {
     const owner = addProfessional();
-    const [, , path] = await saveClient(owner, { nWithImage: 1, ImgExt: '.jpg' });
-    const query = `Mode=3&ClientFileImagePath=${path}`;
-    expect((await server.upload(addProfessional(), query, PICTURE))[0]).toBe('0');
-    expect((await server.upload(owner, query, PICTURE))[0]).toBe('1');
-    const [client] = await clientsOf(owner);
+    const addWithPicture = async (ClientName: string) => {
+      const [, , path] = await saveClient(owner, { ClientName, nWithImage: 1, ImgExt: '.jpg' });
+      const query = `Mode=3&ClientFileImagePath=${path}`;
+      expect((await server.upload(addProfessional(), query, PICTURE))[0]).toBe('0');
+      expect((await server.upload(owner, query, PICTURE))[0]).toBe('1');
+    };
+    await addWithPicture('Asha');
+    await addWithPicture('Zoë');
+    const [client, other] = await clientsOf(owner);
 
     await saveClient(owner, { AutoID: client?.ID, nWithImage: 1, ImgExt: '.jpg' });
-    expect(await clientsOf(owner)).toEqual([client]);
+    expect(await clientsOf(owner)).toEqual([client, other]);
     expect(await statusOf(client?.IM)).toBe(200);
 
     await saveClient(owner, { AutoID: client?.ID });
-    expect(await clientsOf(owner)).toMatchObject([{ IM: '' }]);
+    expect(await clientsOf(owner)).toMatchObject([{ IM: '' }, { IM: other?.IM }]);
     expect(await statusOf(client?.IM)).toBe(404);
   });
 });
