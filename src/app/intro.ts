@@ -19,7 +19,7 @@ const operations = lazily(() => import('../discovery/professionalsCount.ts'), 'G
 registerScreens(pages);
 register(operations);
 
-declare module '../shell/screens.ts' {
+declare module '../shell/pages.ts' {
   interface Pages extends Registered<typeof pages> {}
 }
 declare module '../core/operations.ts' {

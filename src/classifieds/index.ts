@@ -14,7 +14,7 @@ const operations = { ...lazily(() => import('./screen.ts'), 'OnPostClickInNtfScr
 registerScreens(pages);
 register(operations);
 
-declare module '../shell/screens.ts' {
+declare module '../shell/pages.ts' {
   interface Pages extends Registered<typeof pages> {}
 }
 declare module '../core/operations.ts' {

@@ -10,6 +10,7 @@ import { numberOf } from '../core/values.ts';
 import markup from '../screens/MProLanding.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { leaveHub, openFromHere } from '../shell/navigation.ts';
+import type { Page } from '../shell/pages.ts';
 import { callgetstrFCMTokenNo } from '../shell/pushToken.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
@@ -46,7 +47,7 @@ function open(view: View, others: 'professionals' | 'users') {
   return { start: AssignConCallBackForLanding, taps: { MsgUrRecmdrsScreen }, back: leaveHub };
 }
 
-async function GetRecmdUsersCount(page: string): Promise<void> {
+async function GetRecmdUsersCount(page: Page): Promise<void> {
   ManageScreenNavigations(page);
   const reply = await callServer(GetRecommendersCount, {}, { failText: m_strmsgAjaxTimeOut });
   const count = rowsIn(reply?.[1])[0]?.IC;

@@ -2,6 +2,7 @@
 import { isConfirmed } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { core, Env, phone } from '../core/state.ts';
+import type { Page } from '../shell/pages.ts';
 import { shell } from '../shell/state.ts';
 
 type Reason = { android: keyof typeof m_arrMsgs; ios: keyof typeof m_arrMsgs };
@@ -10,7 +11,7 @@ interface Explanation {
   title: string;
   usual: Reason;
   /** Screens with their own text. */
-  byScreen: Record<string, Reason>;
+  byScreen: Partial<Record<Page | '', Reason>>;
 }
 
 const contacts: Explanation = {

@@ -6,7 +6,8 @@ import { phone } from '../core/state.ts';
 import { stored } from '../core/store.ts';
 import { wholeNumber } from '../core/values.ts';
 import { HOME, openFrom } from '../shell/navigation.ts';
-import { bodyRoute, type Page } from '../shell/screens.ts';
+import type { Page } from '../shell/pages.ts';
+import { bodyRoute } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import { notifications } from './state.ts';
 

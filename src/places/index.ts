@@ -14,7 +14,7 @@ const operations = {
 registerScreens(pages);
 register(operations);
 
-declare module '../shell/screens.ts' {
+declare module '../shell/pages.ts' {
   interface Pages extends Registered<typeof pages> {}
 }
 declare module '../core/operations.ts' {

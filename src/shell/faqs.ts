@@ -6,7 +6,7 @@ import { fetchServerPage } from '../core/serverPage.ts';
 import type { Screen } from './view.ts';
 
 export async function fetchFaqs(): Promise<Screen> {
-  const address = `${callPrefix()}/MFAQs.htm`;
+  const address = `${callPrefix()}/MFAQs.htm` as const;
   const page = html`<div class="screen">
     <header class="bar" data-back><h1>FAQs</h1></header>
     <div class="content">${await fetchServerPage(address)}</div>

@@ -2,7 +2,7 @@
 import { html, show, tap } from '../core/markup.ts';
 import { core } from '../core/state.ts';
 import { CLASSIFIEDS, SEARCH_HOME } from './navigation.ts';
-import type { Page } from './screens.ts';
+import type { Page } from './pages.ts';
 import type { View } from './view.ts';
 
 interface FooterEntry {

@@ -21,7 +21,7 @@ addPopups();
 registerScreens(pages);
 register(operations);
 
-declare module './screens.ts' {
+declare module './pages.ts' {
   interface Pages extends Registered<typeof pages> {}
 }
 declare module '../core/operations.ts' {

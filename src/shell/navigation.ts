@@ -1,7 +1,8 @@
 /** The way back: a screen remembers the route that it was opened from. Only this module writes that. */
 import { settings } from '../core/settings.ts';
 import { core, Env, phone } from '../core/state.ts';
-import { bodyRoute, type Page, type Passed, type Route, showpage, showRoute } from './screens.ts';
+import type { Page } from './pages.ts';
+import { bodyRoute, type Passed, type Route, showpage, showRoute } from './screens.ts';
 import { shell } from './state.ts';
 
 export const HOME = 'MBookmarkLanding.htm';
@@ -43,7 +44,7 @@ export async function followFooter(page: Page): Promise<void> {
 
 /** Back from a screen with the footer. The footers' ways are forgotten, so that the next back leads home. */
 export function leaveHub(): Promise<void> {
-  const page = shell.footerLedTo[shell.m_strCurrPage] as Page | undefined;
+  const page = shell.footerLedTo[shell.m_strCurrPage];
   ClearFooterBackNavValues();
   return page ? showpage(page) : goBack();
 }

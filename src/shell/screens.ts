@@ -1,12 +1,6 @@
 /**
  * The stack of screens: one in the body, and overlays over it. A covered screen stays as it was until the overlay
- * closes. Each folder registers its screens and merges their types into `Pages`:
- *
- *     const pages = { 'MSBC.htm': () => import('./categories.ts').then(({ categories }) => categories) };
- *     registerScreens(pages);
- *     declare module './screens.ts' {
- *       interface Pages extends Registered<typeof pages> {}
- *     }
+ * closes.
  */
 import { AssignConMode } from '../core/connection.ts';
 import { m_strmsgAjaxError, reportFailure, ZNAlert } from '../core/dialogs.ts';
@@ -14,14 +8,11 @@ import { loadPersistently } from '../core/loading.ts';
 import { register } from '../core/operations.ts';
 import { core } from '../core/state.ts';
 import { painted } from '../core/timing.ts';
+import type { Page, Pages } from './pages.ts';
 import { shell } from './state.ts';
 import { type Behaviour, mount, type Screen, View } from './view.ts';
 import { countScreen, ManageScreenNavigations } from './visits.ts';
 
-// biome-ignore lint/suspicious/noEmptyInterface: every folder adds its own
-export interface Pages {}
-
-export type Page = keyof Pages;
 type ScreenOf<P extends Page> = Pages[P] extends () => Promise<infer Loaded> ? Loaded : never;
 type ArgsOf<P extends Page> = ScreenOf<P> extends Screen<infer Args, infer _Result> ? Args : never;
 type ResultOf<P extends Page> = ScreenOf<P> extends Screen<infer _Args, infer Result> ? Result : never;
@@ -77,7 +68,7 @@ export function isOverlayOpen(): boolean {
 }
 
 /** Whether a screen is visible or lies under an overlay. */
-export function isOpen(page: string): boolean {
+export function isOpen(page: Page): boolean {
   return layers.some(({ route }) => route.page === page);
 }
 

@@ -1,13 +1,14 @@
 /** What a screen is made of: a fragment, and the code that runs each time it is inserted. */
 import { append, html, insertBefore, Markup, prepend, show, tap } from '../core/markup.ts';
 import type { Operation } from '../core/operations.ts';
+import type { Page, ServerPage } from './pages.ts';
 
 /** `Args` is what its opener passes; `Result` is what it gives back as an overlay. */
 export interface Screen<Args = undefined, Result = never> {
   /** The fragment from `src/screens`. */
   markup: string;
   /** A page that comes from the server is reported under its whole address. */
-  address?: string;
+  address?: ServerPage;
   /** Runs on each insertion, so its variables start anew. */
   open(view: View<Result>, args: Args): Behaviour<Args>;
 }
@@ -31,12 +32,12 @@ export interface Behaviour<Args = never> {
 
 /** One insertion of a fragment. */
 export class View<Result = never> {
-  readonly page: string;
+  readonly page: Page;
   readonly root: HTMLElement;
   readonly #life = new AbortController();
   readonly #close: (result: unknown) => void;
 
-  constructor(page: string, root: HTMLElement, close: (result: unknown) => void = () => {}) {
+  constructor(page: Page, root: HTMLElement, close: (result: unknown) => void = () => {}) {
     this.page = page;
     this.root = root;
     this.#close = close;

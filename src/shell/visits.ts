@@ -3,10 +3,11 @@ import { isMobile } from '../core/environment.ts';
 import { callServer } from '../core/server.ts';
 import { core, m_nApkVersion, phone } from '../core/state.ts';
 import { painted } from '../core/timing.ts';
+import type { Visited } from './pages.ts';
 import { shell } from './state.ts';
 
 /** Reports a visit to a screen, or to a view inside it. The user never hears of a report that fails. */
-export async function ManageScreenNavigations(page: string, subPage = ''): Promise<void> {
+export async function ManageScreenNavigations(page: Visited, subPage = ''): Promise<void> {
   await painted();
   callServer(
     ManageScreenNavigationInfo,

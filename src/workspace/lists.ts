@@ -6,7 +6,8 @@ import { m_strmsgAjaxTimeOut, ZNAlert } from '../core/dialogs.ts';
 import { isOnLineMode } from '../core/online.ts';
 import { noErrorIn } from '../core/server.ts';
 import { goBack } from '../shell/navigation.ts';
-import { type Page, ReloadCurrPage } from '../shell/screens.ts';
+import type { Page } from '../shell/pages.ts';
+import { ReloadCurrPage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import type { View } from '../shell/view.ts';
 

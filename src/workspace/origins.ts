@@ -1,5 +1,6 @@
 import { openFrom, SEARCH_HOME } from '../shell/navigation.ts';
-import { bodyRoute, type Page, type Passed } from '../shell/screens.ts';
+import type { Page } from '../shell/pages.ts';
+import { bodyRoute, type Passed } from '../shell/screens.ts';
 
 const ORIGINS: Page[] = [SEARCH_HOME, 'MFriends.htm', 'MProLanding.htm'];
 

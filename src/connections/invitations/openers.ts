@@ -3,7 +3,8 @@ import { GetInviteProClientContacts } from '../../api/invitations.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { callServer } from '../../core/server.ts';
 import { openFrom, openFromHere } from '../../shell/navigation.ts';
-import { openOver, type Page, visibleSignal } from '../../shell/screens.ts';
+import type { Page } from '../../shell/pages.ts';
+import { openOver, visibleSignal } from '../../shell/screens.ts';
 
 /** Opens "Invite Friends". Back leads to the current screen, or to `backTo`. */
 export async function fnLoadInvitePage(backTo?: Page): Promise<void> {

@@ -15,6 +15,7 @@ import { numberOf } from '../../core/values.ts';
 import { locationPictures, showBusinessLocations } from '../../places/businessLocations.ts';
 import markup from '../../screens/MFullDetails.htm?raw';
 import { HOME, openFrom, SEARCH_HOME } from '../../shell/navigation.ts';
+import type { Page } from '../../shell/pages.ts';
 import { closeOver, openOver, showpage, top, visibleSignal } from '../../shell/screens.ts';
 import { shell } from '../../shell/state.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
@@ -47,7 +48,7 @@ const Origin = {
 } as const;
 type Origin = (typeof Origin)[keyof typeof Origin];
 
-const ORIGINS: Record<string, Origin> = {
+const ORIGINS: Partial<Record<Page | '', Origin>> = {
   'MToviConnects.htm': Origin.references,
   'MNewLanding.htm': Origin.searchHome,
   'MProfessionalContacts.htm': Origin.directConnects,
