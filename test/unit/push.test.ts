@@ -4,6 +4,7 @@ import { register } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import type { Phone, PushMessage, PushService } from '../../src/platform/phone.ts';
+import type { Page } from '../../src/shell/pages.ts';
 import { callgetstrFCMTokenNo } from '../../src/shell/pushToken.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
@@ -89,7 +90,7 @@ describe('a message', () => {
   const notice = { messageType: 'notification' };
   const home = 'MBookmarkLanding.htm';
 
-  test.each<[string, PushMessage, page: string, done: string[]]>([
+  test.each<[string, PushMessage, page: Page | '', done: string[]]>([
     ['a notice that wasn’t tapped', notice, home, ['count']],
     ['a tapped notice', { ...notice, PostId: 0, tap: true }, 'MEditProfile.htm', ['inbox']],
     ['a post that wasn’t tapped', { PostId: 57 }, home, ['count']],
