@@ -6,8 +6,7 @@ import { phone } from '../core/state.ts';
 import { stored } from '../core/store.ts';
 import { wholeNumber } from '../core/values.ts';
 import { HOME, openFrom } from '../shell/navigation.ts';
-import type { Page } from '../shell/pages.ts';
-import { bodyRoute } from '../shell/screens.ts';
+import { bodyRoute, type PlainPage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import { notifications } from './state.ts';
 
@@ -29,13 +28,13 @@ export function paintBell(): void {
   if (count) count.textContent = String(wholeNumber(stored.read('WxNtfctnCount')) || '');
 }
 
-/** Opens the inbox from the bell; back leads to the bell's screen. */
+/** Opens the inbox from the bell; back leads to the bell's screen. Those screens open without arguments. */
 export async function NvgteToNtfcnsScreen(): Promise<void> {
-  await fnNotificationNavigation(bodyRoute()?.page);
+  await fnNotificationNavigation(bodyRoute()?.page as PlainPage | undefined);
 }
 
 /** Opens the inbox and resets the unread count. An open inbox reloads, since a tapped push message may be newer. */
-export async function fnNotificationNavigation(backTo: Page = HOME): Promise<void> {
+export async function fnNotificationNavigation(backTo: PlainPage = HOME): Promise<void> {
   await openFrom(backTo, INBOX, { reload: true });
   if (shell.m_strCurrPage !== INBOX) return;
   phone.device?.push.setBadge(0);

@@ -2,11 +2,11 @@
 import { html, show, tap } from '../core/markup.ts';
 import { core } from '../core/state.ts';
 import { CLASSIFIEDS, SEARCH_HOME } from './navigation.ts';
-import type { Page } from './pages.ts';
+import type { PlainPage } from './screens.ts';
 import type { View } from './view.ts';
 
 interface FooterEntry {
-  page: Page;
+  page: PlainPage;
   label: string;
   icon: string;
 }

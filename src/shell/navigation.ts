@@ -2,7 +2,7 @@
 import { settings } from '../core/settings.ts';
 import { core, Env, phone } from '../core/state.ts';
 import type { Page } from './pages.ts';
-import { bodyRoute, type Passed, type Route, showpage, showRoute } from './screens.ts';
+import { bodyRoute, type Passed, type PlainPage, type Route, showpage, showRoute } from './screens.ts';
 import { shell } from './state.ts';
 
 export const HOME = 'MBookmarkLanding.htm';
@@ -21,7 +21,7 @@ function findOnWay(route: Route | undefined, page: Page): Route | undefined {
 }
 
 /** Opens a screen from which back leads to a fixed other one. */
-export function openFrom<P extends Page>(origin: Page, page: P, ...[args]: Passed<P>): Promise<void> {
+export function openFrom<P extends Page>(origin: PlainPage, page: P, ...[args]: Passed<P>): Promise<void> {
   return showRoute({ page, args, from: { page: origin } });
 }
 
@@ -36,7 +36,7 @@ export function goBack(): Promise<void> {
 }
 
 /** Follows the footer. Back on the hub that is left will lead to where its footer led last, if that screen opened. */
-export async function followFooter(page: Page): Promise<void> {
+export async function followFooter(page: PlainPage): Promise<void> {
   const hub = bodyRoute();
   await showRoute({ page, from: page === CLASSIFIEDS ? hub : undefined });
   if (hub && shell.m_strCurrPage === page) shell.footerLedTo[hub.page] = page;

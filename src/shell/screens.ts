@@ -20,12 +20,11 @@ type ResultOf<P extends Page> = ScreenOf<P> extends Screen<infer _Args, infer Re
 /** What follows a page's name in a call: its arguments, unless it needs none. */
 export type Passed<P extends Page> = undefined extends ArgsOf<P> ? [args?: ArgsOf<P>] : [args: ArgsOf<P>];
 
+/** A screen that opens without arguments. */
+export type PlainPage = { [P in Page]: undefined extends ArgsOf<P> ? P : never }[Page];
+
 /** A screen with its arguments, and the route that back leads to from it. */
-export interface Route {
-  page: Page;
-  args?: unknown;
-  from?: Route;
-}
+export type Route = ({ page: PlainPage; args?: unknown } | { page: Page; args: unknown }) & { from?: Route };
 
 type AnyScreen = Screen<unknown, unknown>;
 const screens = new Map<string, () => Promise<unknown>>();

@@ -1,8 +1,8 @@
 import { openFrom, SEARCH_HOME } from '../shell/navigation.ts';
 import type { Page } from '../shell/pages.ts';
-import { bodyRoute, type Passed } from '../shell/screens.ts';
+import { bodyRoute, type Passed, type PlainPage } from '../shell/screens.ts';
 
-const ORIGINS: Page[] = [SEARCH_HOME, 'MFriends.htm', 'MProLanding.htm'];
+const ORIGINS: PlainPage[] = [SEARCH_HOME, 'MFriends.htm', 'MProLanding.htm'];
 
 /** Back leads to the friends or the Professional Corner if the screen was opened there, else to the search home. */
 export function openWorkspaceScreen<P extends Page>(page: P, ...args: Passed<P>): Promise<void> {

@@ -5,7 +5,7 @@ import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import { showFooter } from '../../src/shell/footer.ts';
 import { followFooter, goBack, leaveHub, openFromHere } from '../../src/shell/navigation.ts';
 import type { Page } from '../../src/shell/pages.ts';
-import { bodyRoute, openOver, registerScreens, showpage } from '../../src/shell/screens.ts';
+import { bodyRoute, openOver, type PlainPage, registerScreens, showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import type { View } from '../../src/shell/view.ts';
 import { fakeServer } from './fakeServer.ts';
@@ -58,7 +58,7 @@ test.each([
   registerScreens({ [classifieds]: async () => hub });
   for (const step of steps) {
     if (step === BACK) await DefineBckbtnforHome();
-    else if (step.startsWith('>')) await followFooter(step.slice(1) as Page);
+    else if (step.startsWith('>')) await followFooter(step.slice(1) as PlainPage);
     else if (step.startsWith('+')) await openFromHere(step.slice(1) as Page);
     else await showpage(step as Page);
   }

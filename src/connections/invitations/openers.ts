@@ -3,11 +3,10 @@ import { GetInviteProClientContacts } from '../../api/invitations.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { callServer } from '../../core/server.ts';
 import { openFrom, openFromHere } from '../../shell/navigation.ts';
-import type { Page } from '../../shell/pages.ts';
-import { openOver, visibleSignal } from '../../shell/screens.ts';
+import { openOver, type PlainPage, visibleSignal } from '../../shell/screens.ts';
 
 /** Opens "Invite Friends". Back leads to the current screen, or to `backTo`. */
-export async function fnLoadInvitePage(backTo?: Page): Promise<void> {
+export async function fnLoadInvitePage(backTo?: PlainPage): Promise<void> {
   if (!(await mayPickContacts())) return;
   await (backTo ? openFrom(backTo, 'MInvites.htm') : openFromHere('MInvites.htm'));
 }
