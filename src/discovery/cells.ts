@@ -17,6 +17,7 @@ import { dialAddress, joined, shortened, trimmed } from '../core/text.ts';
 import { numberOf } from '../core/values.ts';
 import { isPicture, PrepareDefaultImage } from '../device/pictures/addresses.ts';
 import { PrepareDistanceValue } from '../shell/format.ts';
+import { discovery, type OwnChange } from './state.ts';
 
 /** The fields that rows and profile card share. */
 type Fields = Omit<ProfessionalRow, 'TTL' | 'LD' | 'TAT'>;
@@ -34,7 +35,17 @@ export type Professional<Row extends Fields = Fields> = Row & {
 
 export function readProfessional<Row extends Fields>(row: Row): Professional<Row> {
   const friends = recordsIn(parseJson<RecommenderEntry[]>(row.PB));
-  return { ...row, location: firstLocation(row.L), friends };
+  return { ...row, ...ownChange(row), location: firstLocation(row.L), friends };
+}
+
+/** What the user has changed since the row was loaded. A row with more ratings has newer ones. */
+function ownChange({ UI, RC }: Fields): OwnChange {
+  const { PF, ...figures } = discovery.ownChanges[UI] ?? {};
+  return { ...(PF !== undefined && { PF }), ...(numberOf(figures.RC) >= numberOf(RC) && figures) };
+}
+
+function keepOwnChange(userId: number, change: OwnChange): void {
+  discovery.ownChanges[userId] = { ...discovery.ownChanges[userId], ...change };
 }
 
 function firstLocation(places: PlaceList): Partial<LocationEntry> {
@@ -135,6 +146,7 @@ export function ratingLabel(average: string, count: number, withoutCount = 'RATE
 /** Shows a professional's new figures in all their rows and on their card. A first rating replaces "RATE". */
 export function ManageRatingForSlctdUser(userId: number, average: number, count: number): void {
   if (!average || !count) return;
+  keepOwnChange(userId, { UR: average, RC: count });
   for (const cell of cellsOf(userId, '.ratings'))
     show(cell, ratingLabel(`Avg: ${average.toFixed(2)}`, count));
 }
@@ -164,6 +176,7 @@ export function isFavourite(userId: number): boolean {
 }
 
 export function markFavourite(userId: number, followed: boolean): void {
+  keepOwnChange(userId, { PF: followed ? 1 : 0 });
   for (const button of cellsOf(userId, '.favourite')) button.ariaPressed = String(followed);
 }
 

@@ -4,6 +4,9 @@ import '../../src/notifications/index.ts';
 import { GetMyProfessionalContactDetails } from '../../src/connections/direct/directConnects.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
+import { forgetUser } from '../../src/core/userState.ts';
+import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
+import { ManagePreferredProviders } from '../../src/discovery/favourite.ts';
 import { openOver, registerScreens, showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import { dataSet, fakeServer, httpError } from './fakeServer.ts';
@@ -49,6 +52,28 @@ test.each([
   open();
   await vi.waitFor(() => expect(all('[data-page] li')).toHaveLength(6));
   expect(text()).not.toMatch(/undefined|null|NaN|object/);
+});
+
+test('a new favourite and a new rating are still shown after the list is filtered', async () => {
+  const rows = [2, 3].map((UI) => ({ UI, PN: `Dentist ${UI}`, PF: 0, UR: 4, RC: 1 }));
+  server.answer('GetTovisProfessionalsWithData', ['1', dataSet(...rows)]);
+  await showpage('MProfessionalsConnect.htm');
+  await vi.waitFor(() => expect(all('[data-page] li')).toHaveLength(2));
+  await ManagePreferredProviders(2, 0, 0);
+  ManageRatingForSlctdUser(3, 4.5, 2);
+
+  const box = document.querySelector<HTMLInputElement>('#txtPrefCnct');
+  if (box) box.value = 'dentist';
+  box?.dispatchEvent(new Event('input', { bubbles: true }));
+  await vi.waitFor(() => expect(all('[data-page] li')).toHaveLength(2));
+  expect(all('.favourite').map((button) => button.getAttribute('aria-pressed'))).toEqual(['true', 'false']);
+  expect(all('.ratings b').map(({ textContent }) => textContent)).toEqual(['Avg.: 4.00', 'Avg.: 4.50']);
+
+  forgetUser();
+  await showpage('MNewLanding.htm');
+  await showpage('MProfessionalsConnect.htm');
+  await vi.waitFor(() => expect(all('[data-page] li')).toHaveLength(2));
+  expect(all('.favourite[aria-pressed=true]')).toEqual([]);
 });
 
 test('a direct connect’s switch is on for 1 and 2, and disabled without a profession', async () => {
