@@ -5,7 +5,6 @@ import { Clipboard } from '@capacitor/clipboard';
 import { Device as DeviceInfo } from '@capacitor/device';
 import { Dialog } from '@capacitor/dialog';
 import { TextZoom } from '@capacitor/text-zoom';
-import { Toast } from '@capacitor/toast';
 import { Contacts } from '@capacitor-community/contacts';
 import { AppReview } from '@capawesome/capacitor-app-review';
 import { browserPhone } from '../browser.ts';
@@ -20,9 +19,6 @@ import { choosePicture } from './pictures.ts';
 import { push } from './push.ts';
 import { share, whatsApp } from './share.ts';
 
-/** Android cuts its toasts off after two lines, so longer texts get the page's own. */
-const LONGEST_SYSTEM_TOAST = 60;
-
 /** Resolves once the device id and the network state are known, since the app reads both synchronously. */
 export async function connectPhone(): Promise<Phone> {
   const [id, network] = await Promise.all([deviceId(), watchNetwork()]);
@@ -36,10 +32,8 @@ export async function connectPhone(): Promise<Phone> {
     },
     connectionType: network.type,
     isOnline: () => network.type() !== 'none',
-    toast(text) {
-      if (text.length > LONGEST_SYSTEM_TOAST) browserPhone.toast(text);
-      else ignoreFailure(Toast.show({ text, duration: 'long' }));
-    },
+    // The system's own toast is gone after three seconds, and Android cuts it off after two lines.
+    toast: browserPhone.toast,
     copy: (text) => Clipboard.write({ string: text }),
     position,
     openOutside,

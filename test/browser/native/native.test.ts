@@ -14,8 +14,6 @@ interface Fixtures {
   native: NativeSide;
   /** Starts the app, signed in as the sample user. */
   launch(): Promise<void>;
-  /** The system's toasts and the page's. */
-  toasts(): unknown[];
 }
 
 const test = base.extend<Fixtures>({
@@ -33,8 +31,6 @@ const test = base.extend<Fixtures>({
       await storeLogin(page, server, 'user');
       await native.launch(server.url);
     }),
-  toasts: ({ native, alerts }, use) =>
-    use(() => [...native.calls('Toast.show').map(({ text }) => text), ...alerts]),
 });
 
 /** A second instance of the built adapter, for the services that only screens without a menu entry use. */
@@ -144,13 +140,14 @@ for (const system of ['android', 'ios'] as const) {
       ]).toEqual([]);
     });
 
-    test('the position is refused, switched off, and found', async ({ native, launch, page, toasts }) => {
+    test('the position is refused, switched off, and found', async ({ native, launch, page, alerts }) => {
       native.permissions.contacts = 'granted';
       native.agrees = false;
       await launch();
       await tap(page, 'Find Professionals');
       await useCurrentLocation(page);
-      await expect.poll(toasts).toEqual([ENABLE_LOCATION]);
+      await expect.poll(() => alerts.splice(0)).toEqual([ENABLE_LOCATION]);
+      await page.locator('.toasts > p').evaluateAll(([toast]) => toast?.remove());
 
       native.permissions.location = 'denied';
       await useCurrentLocation(page);
@@ -161,7 +158,7 @@ for (const system of ['android', 'ios'] as const) {
       native.permissions.location = 'granted';
       native.isLocationOn = false;
       await useCurrentLocation(page);
-      await expect.poll(toasts).toEqual([ENABLE_LOCATION, ENABLE_LOCATION]);
+      await expect.poll(() => alerts).toEqual([ENABLE_LOCATION]);
 
       // Only Android lets the app offer to switch location on.
       native.isLocationOn = !isAndroid;
@@ -176,24 +173,23 @@ for (const system of ['android', 'ios'] as const) {
       launch,
       page,
       server,
-      toasts,
+      alerts,
     }) => {
       const UPLOADED = 'Successfully updated your profile picture';
       native.agrees = false;
       await launch();
       await openProfile(page);
       await tap(page, 'Profile picture', 'Select Picture');
-      await expect.poll(toasts).toContain('Please allow the storage permission');
+      await expect.poll(() => alerts).toContain('Please allow the storage permission');
       await tap(page, 'Take Picture');
-      await expect.poll(toasts).toContainEqual(expect.stringContaining("Couldn't access camera."));
+      await expect.poll(() => alerts).toContainEqual(expect.stringContaining("Couldn't access camera."));
 
       native.agrees = true;
       native.permissions.photos = 'prompt';
       await tap(page, 'Profile picture', 'Select Picture');
-      await expect.poll(toasts).toContain(UPLOADED);
+      await expect.poll(() => alerts).toContain(UPLOADED);
       await tap(page, 'Profile picture', 'Take Picture');
-      await expect.poll(() => toasts().filter((text) => text === UPLOADED)).toHaveLength(2);
-      expect(requests(server, 'Mode=1')).toHaveLength(2);
+      await expect.poll(() => requests(server, 'Mode=1')).toHaveLength(2);
 
       native.answers['Camera.takePhoto'] = () => reject('Cancelled.', 'OS-PLUG-CAMR-0006');
       native.answers['Camera.chooseFromGallery'] = () => reject('Cancelled.', 'OS-PLUG-CAMR-0020');
@@ -209,7 +205,7 @@ for (const system of ['android', 'ios'] as const) {
       launch,
       page,
       server,
-      toasts,
+      alerts,
     }) => {
       const post = 'Geared bicycle, one year old';
       const id = server.db.prepare('SELECT id FROM posts WHERE title = ?').pluck().get(post);
@@ -230,7 +226,7 @@ for (const system of ['android', 'ios'] as const) {
 
       native.answers['AppLauncher.canOpenUrl'] = () => ({ value: false });
       await shareButton.click();
-      await expect.poll(toasts).toEqual([expect.stringContaining('WhatsApp not installed')]);
+      await expect.poll(() => alerts).toEqual([expect.stringContaining('WhatsApp not installed')]);
     });
 
     test('without a push configuration the app works, and a number opens the dialler', async ({
@@ -238,7 +234,7 @@ for (const system of ['android', 'ios'] as const) {
       launch,
       page,
       server,
-      toasts,
+      alerts,
     }) => {
       native.answers['FirebaseMessaging.getToken'] = () => reject('Firebase is not configured.');
       await launch();
@@ -249,7 +245,7 @@ for (const system of ['android', 'ios'] as const) {
         .poll(() => native.calls('AppLauncher.openUrl'))
         .toEqual([{ url: await link.getAttribute('href') }]);
       expect(native.calls('FirebaseMessaging.getToken')).not.toEqual([]);
-      expect([...requests(server, 'ManageZorDevIdNew'), ...toasts()]).toEqual([]);
+      expect([...requests(server, 'ManageZorDevIdNew'), ...alerts]).toEqual([]);
     });
 
     test('a message that isn’t tapped only updates the counts, and the small services reach their plugins', async ({

@@ -103,7 +103,6 @@ export class NativeSide {
     'Network.getStatus': () => this.network,
     'Share.share': () => ({}),
     'TextZoom.set': () => {},
-    'Toast.show': () => {},
   };
 
   constructor(page: Page, system: NativeSystem, errors: string[]) {
@@ -155,7 +154,6 @@ export class NativeSide {
     }
     const answer = this.answers[nameOf(call)];
     if (!answer) this.#errors.push(`Unexpected call of ${nameOf(call)}`);
-    if (String(call.options.text).startsWith('Exception in')) this.#errors.push(String(call.options.text));
     try {
       await this.#reply(call, { success: true, data: await answer?.(call.options) });
     } catch (error) {
