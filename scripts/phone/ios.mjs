@@ -18,10 +18,20 @@ const USAGE_TEXTS = {
   NSMicrophoneUsageDescription: 'Kovira uses the microphone to record your voice messages.',
 };
 
-const PASS_PUSH_TOKEN = `
+/** What the push plugin needs to be told, by the name of the method that iOS calls. */
+const PUSH_EVENTS = {
+  didRegisterForRemoteNotificationsWithDeviceToken: `
     func application(_ app: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken token: Data) {
         NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: token)
-    }`;
+    }`,
+  didReceiveRemoteNotification: `
+    func application(_ app: UIApplication, didReceiveRemoteNotification message: [AnyHashable: Any],
+                     fetchCompletionHandler done: @escaping (UIBackgroundFetchResult) -> Void) {
+        let name = Notification.Name("didReceiveRemoteNotification")
+        NotificationCenter.default.post(name: name, object: nil, userInfo: message)
+        done(.newData)
+    }`,
+};
 
 export function completeIos(version) {
   const addProperty = (key, value) =>
@@ -33,11 +43,8 @@ export function completeIos(version) {
   for (const [key, text] of Object.entries(USAGE_TEXTS)) addProperty(key, `<string>${text}</string>`);
   addProperty('LSApplicationQueriesSchemes', '<array><string>whatsapp</string></array>');
 
-  addOnce('ios/App/App/AppDelegate.swift', {
-    marker: 'didRegisterForRemoteNotificationsWithDeviceToken',
-    text: PASS_PUSH_TOKEN,
-    before: /^}/m,
-  });
+  for (const [marker, text] of Object.entries(PUSH_EVENTS))
+    addOnce('ios/App/App/AppDelegate.swift', { marker, text, before: /^}/m });
 
   const project = 'ios/App/App.xcodeproj/project.pbxproj';
   replaceIn(project, /(?<=IPHONEOS_DEPLOYMENT_TARGET = )[^;]+/g, OLDEST_IOS);

@@ -38,7 +38,8 @@ test.each([
     expected: {
       'App/App/Info.plist':
         /NSContactsUsage.*NSCameraUsage.*whatsapp<\/string><\/array>\s*<\/dict>\s*<\/plist>/s,
-      'App/App/AppDelegate.swift': /object: token\)\s*}\s*}\s*$/,
+      'App/App/AppDelegate.swift':
+        /object: token\)\s*}\s.*userInfo: message\)\s*done\(.newData\)\s*}\s*}\s*$/s,
       'App/App.xcodeproj/project.pbxproj': /^(?!.*DEPLOYMENT_TARGET = 15).*MARKETING_VERSION = 7\.1\.0;/s,
     },
   },
