@@ -1,8 +1,9 @@
 /** `npm run phone`: builds the app for `VITE_SERVER`, and creates or updates the Android and iOS projects. */
 import { copyFileSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { installPackages, run } from './install.mjs';
-import { completeAndroid, OLDEST_WEB_VIEW } from './phone/android.mjs';
-import { completeIos } from './phone/ios.mjs';
+import * as android from './phone/android.mjs';
+import * as ios from './phone/ios.mjs';
+import { pluginsFor, swiftPackages } from './phone/plugins.mjs';
 
 function stop(reason) {
   console.error(reason);
@@ -16,6 +17,14 @@ if (!/^https:\/\/\w/.test(process.env.VITE_SERVER ?? '')) {
   stop('Set VITE_SERVER to the HTTPS address of the server, such as https://kovira.example/Kovira.');
 }
 
+const projects = { android, ios };
+const wantsReports = process.env.VITE_USAGE_REPORTS === 'on';
+/** Without its Firebase file, an app with the plugins of the usage reports would crash at its start. */
+const sendsReports = {
+  android: wantsReports && android.hasFirebaseFile(),
+  ios: wantsReports && ios.hasFirebaseFile(),
+};
+
 const config = {
   appId: process.env.VITE_PLAY_STORE_ID || 'com.example.kovira',
   appName: 'Kovira',
@@ -23,13 +32,12 @@ const config = {
   // Debug builds would log every bridge call, the phone book and the push token included.
   loggingBehavior: 'none',
   server: { errorPath: 'cannotStart.html' },
-  android: { minWebViewVersion: OLDEST_WEB_VIEW },
+  android: { minWebViewVersion: android.OLDEST_WEB_VIEW, includePlugins: pluginsFor(sendsReports.android) },
   // Otherwise an iPad's user agent is that of a desktop.
-  ios: { preferredContentMode: 'mobile' },
+  ios: { preferredContentMode: 'mobile', includePlugins: pluginsFor(sendsReports.ios) },
   // Light icons, for the dark header.
   plugins: { SystemBars: { style: 'DARK', insetsHandling: 'native', initialViewportFitValueHint: 'cover' } },
-  // The push plugin's folder has the name of a Firebase package, which Swift can't tell apart without a link.
-  experimental: { ios: { spm: { packageOptions: { '@capacitor-firebase/messaging': { symlink: true } } } } },
+  experimental: { ios: { spm: swiftPackages(sendsReports.ios) } },
 };
 
 installPackages('--ignore-scripts');
@@ -38,9 +46,13 @@ copyFileSync('scripts/phone/cannotStart.html', `${config.webDir}/${config.server
 writeFileSync('capacitor.config.json', `${JSON.stringify(config, null, 2)}\n`);
 
 const { version } = JSON.parse(readFileSync('package.json', 'utf8'));
-for (const [platform, complete] of Object.entries({ android: completeAndroid, ios: completeIos })) {
-  if (!existsSync(platform)) run(`npx cap add ${platform}`);
-  complete(version);
-  run(`npx cap sync ${platform}`);
+for (const [name, { complete }] of Object.entries(projects)) {
+  if (!existsSync(name)) run(`npx cap add ${name}`);
+  complete(version, sendsReports[name]);
+  run(`npx cap sync ${name}`);
 }
 console.log('The projects are ready. Open them with "npx cap open android" and "npx cap open ios".');
+for (const [name, { FIREBASE_FILE }] of Object.entries(projects)) {
+  if (wantsReports && !sendsReports[name])
+    console.log(`The ${name} app sends no usage reports yet: ${FIREBASE_FILE}, then run this again.`);
+}

@@ -1,11 +1,17 @@
-/** The list of what the app handed to the phone, newest first. */
+/** The lists of what the app handed to the phone and of its usage reports, newest first. */
 import { byId, create } from './elements.ts';
 
 export function listHandOver(what: string, detail = '', pictures: File[] = []): void {
-  const list = byId('handed');
-  list.prepend(
-    create('li', {}, create('strong', {}, what), ' ', create('span', {}, detail), ...pictures.map(preview)),
-  );
+  addTo('handed', what, detail, ...pictures.map(preview));
+}
+
+export function listReport(what: string, detail = ''): void {
+  addTo('reports', what, detail);
+}
+
+function addTo(id: string, what: string, detail: string, ...pictures: HTMLElement[]): void {
+  const list = byId(id);
+  list.prepend(create('li', {}, create('strong', {}, what), ' ', create('span', {}, detail), ...pictures));
   list.scrollTop = 0;
 }
 

@@ -4,7 +4,7 @@ import { bindControls, conditions, showConditions } from './controls.ts';
 import { byId, create } from './elements.ts';
 import { SimulatedFiles } from './files.ts';
 import { choosePicture } from './gallery.ts';
-import { listHandOver } from './handOvers.ts';
+import { listHandOver, listReport } from './handOvers.ts';
 import { describeLink } from './links.ts';
 import { Network } from './network.ts';
 import { type Host, SimulatedPhone, type System } from './phone.ts';
@@ -27,6 +27,7 @@ const host: Host = {
   ask,
   choosePicture,
   handOver: listHandOver,
+  report: listReport,
   minimise() {
     home.hidden = false;
   },

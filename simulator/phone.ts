@@ -15,6 +15,7 @@ import type {
   Recording,
 } from '../src/platform/phone.ts';
 import { recordMicrophone } from '../src/platform/recorder.ts';
+import { reportTo } from '../src/platform/usageReports.ts';
 import { describeLink } from './links.ts';
 
 export type System = 'android' | 'ios';
@@ -49,6 +50,8 @@ export interface Host {
   choosePicture(source: PictureSource): Promise<File | undefined>;
   /** Lists something that the app handed to the phone. */
   handOver(what: string, detail?: string, files?: File[]): void;
+  /** Lists a usage report. */
+  report(what: string, detail?: string): void;
   minimise(): void;
   exit(): void;
   listScreens(openers: Record<string, () => Promise<unknown>>): void;
@@ -198,6 +201,15 @@ export class SimulatedPhone implements Phone {
           host.changed();
         },
       },
+      analytics: reportTo({
+        collect: () => host.report('Collection on'),
+        setUser: (id) => host.report('User', id ?? 'none'),
+        setProperty: (name, value) => host.report(`User’s ${name}`, value ?? 'none'),
+        setScreen: (name) => host.report('Screen', name),
+        logEvent: (name, values) => host.report(name, listed(values)),
+        startTrace: (name) => host.report('Trace started', name),
+        stopTrace: (name) => host.report('Trace stopped', name),
+      }),
     };
   }
 
@@ -262,6 +274,12 @@ export class SimulatedPhone implements Phone {
         return silence();
     }
   }
+}
+
+function listed(values: Record<string, string>): string {
+  return Object.entries(values)
+    .map(([name, value]) => `${name}: ${value}`)
+    .join(', ');
 }
 
 function isGranted(status: PermissionStatus): boolean {

@@ -34,7 +34,7 @@ function start(platform: Phone): void {
     if (!device) return;
     device.useSystemTextZoom(false);
     stored.write('WXDeviceRegID', device.id);
-    device.analytics?.collect(true);
+    device.analytics?.collect();
   });
 
   FindEnvironment();

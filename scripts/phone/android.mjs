@@ -1,5 +1,6 @@
 /** What the generated Android project lacks. */
-import { addOnce, replaceIn } from './edit.mjs';
+import { existsSync } from 'node:fs';
+import { addOnce, addWhile, replaceIn } from './edit.mjs';
 
 /** The first with `URL.canParse` and with nested CSS rules that start with a tag. */
 export const OLDEST_WEB_VIEW = 120;
@@ -16,6 +17,8 @@ const PERMISSIONS = [
   'MODIFY_AUDIO_SETTINGS',
 ];
 
+const MANIFEST = 'android/app/src/main/AndroidManifest.xml';
+
 const WHATSAPP_QUERY = `    <queries>
         <intent>
             <action android:name="android.intent.action.VIEW" />
@@ -23,9 +26,14 @@ const WHATSAPP_QUERY = `    <queries>
         </intent>
     </queries>`;
 
-export function completeAndroid(version) {
-  const addToManifest = (marker, text) =>
-    addOnce('android/app/src/main/AndroidManifest.xml', { marker, text, before: /<\/manifest>/ });
+export const FIREBASE_FILE = 'put google-services.json into android/app/';
+
+export function hasFirebaseFile() {
+  return existsSync('android/app/google-services.json');
+}
+
+export function complete(version, sendsReports) {
+  const addToManifest = (marker, text) => addOnce(MANIFEST, { marker, text, before: /<\/manifest>/ });
   for (const permission of PERMISSIONS) {
     const name = `"android.permission.${permission}"`;
     addToManifest(name, `    <uses-permission android:name=${name} />`);
@@ -45,4 +53,25 @@ export function completeAndroid(version) {
   });
 
   replaceIn('android/app/build.gradle', /versionName ".*"/, `versionName "${version}"`);
+  completeReports(sendsReports);
+}
+
+/** The crash reports end an app that is built without their Gradle plugin. */
+function completeReports(sendsReports) {
+  addWhile(sendsReports, 'android/build.gradle', {
+    marker: 'firebase-crashlytics-gradle',
+    text: "        classpath 'com.google.firebase:firebase-crashlytics-gradle:3.0.6'",
+    before: /^ *classpath 'com\.google\.gms:google-services/m,
+  });
+  // At the end, after the plugin that reads the Firebase file.
+  addWhile(sendsReports, 'android/app/build.gradle', {
+    marker: 'com.google.firebase.crashlytics',
+    text: "\napply plugin: 'com.google.firebase.crashlytics'",
+    before: /$/,
+  });
+  addWhile(sendsReports, MANIFEST, {
+    marker: 'google_analytics_adid_collection_enabled',
+    text: '        <meta-data android:name="google_analytics_adid_collection_enabled" android:value="false" />',
+    before: /^ *<\/application>/m,
+  });
 }

@@ -12,3 +12,9 @@ export function replaceIn(file, pattern, replacement) {
 export function addOnce(file, { marker, text, before }) {
   if (!readFileSync(file, 'utf8').includes(marker)) replaceIn(file, before, (found) => `${text}\n${found}`);
 }
+
+/** Does the same while the text is wanted, and takes it out again afterwards. */
+export function addWhile(isWanted, file, addition) {
+  if (isWanted) addOnce(file, addition);
+  else writeFileSync(file, readFileSync(file, 'utf8').replaceAll(`${addition.text}\n`, ''));
+}

@@ -1,5 +1,6 @@
 /** What the generated iOS project lacks. */
-import { addOnce, replaceIn } from './edit.mjs';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
+import { addOnce, addWhile, replaceIn } from './edit.mjs';
 
 /** The first with popovers and with nested CSS rules that start with a tag. */
 const OLDEST_IOS = '17.2';
@@ -33,7 +34,18 @@ const PUSH_EVENTS = {
     }`,
 };
 
-export function completeIos(version) {
+const PROJECT = 'ios/App/App.xcodeproj/project.pbxproj';
+
+export const FIREBASE_FILE = 'in Xcode, add GoogleService-Info.plist to the target "App"';
+
+/** A file that only lies in the folder doesn't get into the app. */
+export function hasFirebaseFile() {
+  return (
+    existsSync(PROJECT) && readFileSync(PROJECT, 'utf8').includes('GoogleService-Info.plist in Resources')
+  );
+}
+
+export function complete(version, sendsReports) {
   const addProperty = (key, value) =>
     addOnce('ios/App/App/Info.plist', {
       marker: `<key>${key}</key>`,
@@ -46,7 +58,14 @@ export function completeIos(version) {
   for (const [marker, text] of Object.entries(PUSH_EVENTS))
     addOnce('ios/App/App/AppDelegate.swift', { marker, text, before: /^}/m });
 
-  const project = 'ios/App/App.xcodeproj/project.pbxproj';
-  replaceIn(project, /(?<=IPHONEOS_DEPLOYMENT_TARGET = )[^;]+/g, OLDEST_IOS);
-  replaceIn(project, /(?<=MARKETING_VERSION = )[^;]+/g, version);
+  replaceIn(PROJECT, /(?<=IPHONEOS_DEPLOYMENT_TARGET = )[^;]+/g, OLDEST_IOS);
+  replaceIn(PROJECT, /(?<=MARKETING_VERSION = )[^;]+/g, version);
+  // Firebase's analytics need it.
+  addWhile(sendsReports, PROJECT, {
+    marker: 'OTHER_LDFLAGS',
+    text: '\t\t\t\tOTHER_LDFLAGS = "$(inherited) -ObjC";',
+    before: /^\t*MARKETING_VERSION/gm,
+  });
+  // The next sync links the plugins anew, without those that have left.
+  rmSync('ios/App/CapApp-SPM/symlinks', { recursive: true, force: true });
 }

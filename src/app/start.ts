@@ -3,7 +3,8 @@ import './index.ts';
 import { isOnboarded } from '../account/onboarding/isOnboarded.ts';
 import { GetUserDetails } from '../account/user/record.ts';
 import { isFromEarlierDay, serverTimeKnown } from '../core/globals.ts';
-import { core, Env, isApp } from '../core/state.ts';
+import { watchLogin } from '../core/session.ts';
+import { core, Env, isApp, phone } from '../core/state.ts';
 import { stored } from '../core/store.ts';
 import { syncAllowedContacts } from '../device/contacts.ts';
 import { cmn_checkAvailability } from '../device/permissions.ts';
@@ -11,10 +12,12 @@ import { GetProfsConnectedCount } from '../discovery/professionalsCount.ts';
 import { GetUserTovisCount } from '../discovery/searchHome/counts.ts';
 import { HOME } from '../shell/navigation.ts';
 import { showpage } from '../shell/screens.ts';
+import { reportedUser } from '../shell/visits.ts';
 import { cmn_OnMessageRecieved } from './push.ts';
 
 export async function startSignedIn(): Promise<void> {
   refreshAtStart();
+  phone.device?.analytics?.start(reportedUser(), watchLogin());
   cmn_OnMessageRecieved();
   GetProfsConnectedCount();
   // Without this module the profession of the last run stays.

@@ -71,7 +71,7 @@ export interface Device {
   /** The phone book, one entry per contact. */
   contacts(): Promise<PhoneContact[]>;
   readonly push: PushService;
-  /** Present only if an analytics service is configured. */
+  /** Only in a build that switches the usage reports on. */
   readonly analytics?: Analytics;
 }
 
@@ -134,13 +134,18 @@ export interface PushMessage {
   messageType?: string;
 }
 
-/** Usage statistics. */
+/** Usage reports to a service outside. One that fails is lost, and nobody hears of it. */
 export interface Analytics {
-  collect(on: boolean): void;
-  /** Identifies the user in later events; empty when signed out. */
-  setUser(id: string): void;
-  startTrace(name: string): void;
-  stopTrace(name: string): void;
-  screen(name: string): void;
-  event(name: string, values: Record<string, string>): void;
+  collect(): void;
+  /** Reports that the user has started the app. What is still to be sent is dropped once the login has changed. */
+  start(user: ReportedUser, loginChanged: () => boolean): void;
+  /** Reports the screen that replaces the visible one. */
+  screen(page: string, user: ReportedUser): void;
+}
+
+/** Who uses the app; each text is empty when nobody is signed in. */
+export interface ReportedUser {
+  id: string;
+  name: string;
+  mobile: string;
 }

@@ -2,9 +2,10 @@ import { ManageScreenNavigationInfo } from '../api/shell.ts';
 import { isMobile } from '../core/environment.ts';
 import { callServer } from '../core/server.ts';
 import { core, m_nApkVersion, phone } from '../core/state.ts';
+import { stored } from '../core/store.ts';
 import { painted } from '../core/timing.ts';
+import type { ReportedUser } from '../platform/phone.ts';
 import type { Visited } from './pages.ts';
-import { shell } from './state.ts';
 
 /** Reports a visit to a screen, or to a view inside it. The user never hears of a report that fails. */
 export async function ManageScreenNavigations(page: Visited, subPage = ''): Promise<void> {
@@ -22,17 +23,15 @@ export async function ManageScreenNavigations(page: Visited, subPage = ''): Prom
   );
 }
 
-/** Tells the usage figures which screen replaces the visible one, and for which user. */
+/** Tells the analytics service, if the build has one, which screen replaces the visible one. */
 export function countScreen(page: string): void {
-  const analytics = phone.device?.analytics;
-  try {
-    analytics?.setUser(core.m_nLoginTrkId > 0 ? core.m_strUserId : '');
-    analytics?.stopTrace(shell.m_strCurrPage);
-    analytics?.startTrace(page);
-    analytics?.event('select_content', { content_type: 'page_view', item_id: page });
-    analytics?.event('page_view', { page });
-    analytics?.screen(page);
-  } catch {
-    // The screen opens all the same.
-  }
+  phone.device?.analytics?.screen(page, reportedUser());
+}
+
+export function reportedUser(): ReportedUser {
+  return {
+    id: core.m_nLoginTrkId > 0 ? core.m_strUserId : '',
+    name: stored.read('UName') ?? '',
+    mobile: stored.read('REGMOB') ?? '',
+  };
 }

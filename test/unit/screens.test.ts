@@ -92,27 +92,6 @@ test('a reload reopens the screen, but does not cancel a pending navigation', as
   expect(opened).toEqual(['Start', 'Next']);
 });
 
-test('analytics record each screen, and a failing service blocks none', async () => {
-  const event = vi.fn();
-  const analytics = {
-    setUser: vi.fn(),
-    stopTrace: vi.fn(),
-    startTrace: vi.fn(),
-    event,
-    screen() {
-      throw new Error('no service');
-    },
-  };
-  runOn(testPhone({ device: { analytics } as never }));
-  page('Counted');
-  await showpage('Counted');
-  expect(shell.m_strCurrPage).toBe('Counted');
-  expect(event.mock.calls).toEqual([
-    ['select_content', { content_type: 'page_view', item_id: 'Counted' }],
-    ['page_view', { page: 'Counted' }],
-  ]);
-});
-
 test('asking for the visible screen opens nothing, and cancels a screen that is still loading', async () => {
   page('Slow', undefined, true);
   const slow = showpage('Slow');

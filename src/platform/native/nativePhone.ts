@@ -10,6 +10,7 @@ import { AppReview } from '@capawesome/capacitor-app-review';
 import { browserPhone } from '../browser.ts';
 import type { Device, Phone, PhoneContact } from '../phone.ts';
 import { recordMicrophone } from '../recorder.ts';
+import { analytics } from './analytics.ts';
 import { ignoreFailure, isAndroid } from './bridge.ts';
 import { fileStore } from './files.ts';
 import { position } from './location.ts';
@@ -65,6 +66,7 @@ function createDevice(id: string): Device {
     permissions,
     contacts,
     push,
+    analytics,
   };
 }
 

@@ -229,14 +229,65 @@ for (const system of ['android', 'ios'] as const) {
       await expect.poll(() => alerts).toEqual([expect.stringContaining('WhatsApp not installed')]);
     });
 
-    test('without a push configuration the app works, and a number opens the dialler', async ({
+    test('a start and a screen change are reported, in order', async ({ native, launch, page }) => {
+      // The first screen waits for this reply.
+      let showFirstScreen = () => {};
+      await page.route('**/GetUserProfessionType', (route) => {
+        showFirstScreen = () => route.continue();
+      });
+      native.sendsReports = true;
+      await launch();
+      const [mobile, name, id] = await page.evaluate(() =>
+        ['REGMOB', 'UName', 'WXUID'].map((key) => localStorage.getItem(key)),
+      );
+      const identity = [
+        ['FirebaseAnalytics.logEvent', 'app_kv_mobileno', { mobileno: mobile }],
+        ['FirebaseAnalytics.logEvent', 'app_kv_name', { name }],
+        ['FirebaseAnalytics.logEvent', 'app_kv_userid', { userid: id }],
+      ];
+      const change = (from: string, to: string) => [
+        ['FirebasePerformance.stopTrace', from],
+        ['FirebasePerformance.startTrace', to],
+        ['FirebaseAnalytics.logEvent', 'select_content', { content_type: 'page_view', item_id: to }],
+        ['FirebaseAnalytics.logEvent', 'page_view', { page: to }],
+        ['FirebaseAnalytics.setCurrentScreen', to],
+        ...identity,
+      ];
+      const expected: unknown[][] = [
+        ['FirebaseAnalytics.setEnabled', true],
+        ['FirebasePerformance.setEnabled', true],
+        ['FirebaseCrashlytics.setEnabled', true],
+        ['FirebaseAnalytics.setUserId', id],
+        ['FirebaseAnalytics.setCurrentScreen', `${mobile}_${id}_${name}_`],
+        ['FirebaseAnalytics.setCurrentScreen', ''],
+        ...identity,
+        ['FirebaseAnalytics.setUserProperty', 'MobileNo', mobile],
+        ['FirebaseAnalytics.setUserProperty', 'Name', name],
+        ['FirebaseAnalytics.setUserProperty', 'UserID', id],
+      ];
+      await expect.poll(() => native.reports()).toEqual(expected);
+
+      showFirstScreen();
+      await tap(page, 'Find Professionals');
+      expected.push(
+        ...change('', 'MBookmarkLanding.htm'),
+        ...change('MBookmarkLanding.htm', 'MNewLanding.htm'),
+      );
+      await expect.poll(() => native.reports()).toEqual(expected);
+    });
+
+    test('without a Firebase configuration the app works, and a number opens the dialler', async ({
       native,
       launch,
       page,
       server,
       alerts,
     }) => {
-      native.answers['FirebaseMessaging.getToken'] = () => reject('Firebase is not configured.');
+      native.sendsReports = true;
+      for (const name of Object.keys(native.answers)) {
+        if (name.startsWith('Firebase')) native.answers[name] = () => reject('Firebase is not configured.');
+      }
+      native.answers['FirebaseMessaging.checkPermissions'] = () => ({ receive: 'granted' });
       await launch();
       await search(page, 'dentist');
       const link = page.locator('a[href^="tel:"]').first();
@@ -270,9 +321,10 @@ for (const system of ['android', 'ios'] as const) {
           await device.versionName(),
           await device.confirm('Text', 'Title', ['Ok']),
           Boolean(device.files),
+          Boolean(device.analytics),
         ];
       });
-      expect(answers).toEqual(['39.0.0', 1, isAndroid]);
+      expect(answers).toEqual(['39.0.0', 1, isAndroid, false]);
       const called = ['AppReview.openAppStore', 'App.exitApp', 'Clipboard.write', 'Dialog.alert'];
       expect(called.map((name) => native.calls(name))).toEqual([
         [{ appId: '42' }],

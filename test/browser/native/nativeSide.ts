@@ -16,6 +16,9 @@ const CHANNELS = {
   ios: 'window.webkit = { messageHandlers: { bridge: { postMessage: (call) => toNative(JSON.parse(JSON.stringify(call))) } } };',
 };
 
+/** The plugins of the usage reports. */
+const REPORTING = /^Firebase(Analytics|Crashlytics|Performance)\b/;
+
 type Options = Record<string, unknown>;
 type Grant = 'contacts' | 'location' | 'photos' | 'notifications';
 
@@ -40,6 +43,8 @@ export class NativeSide {
   /** How the user answers the system's prompts and dialogs. */
   agrees = true;
   isLocationOn = true;
+  /** Whether the project was generated with the usage reports. */
+  sendsReports = false;
   network = { connected: true, connectionType: 'wifi' };
   /** Base64 content by URL. */
   readonly files = new Map<string, string>();
@@ -93,9 +98,18 @@ export class NativeSide {
     'Filesystem.readFile': (at) => ({ data: this.files.get(urlOf(at)) ?? reject('No such file.') }),
     'Filesystem.writeFile': (at) => this.#write(at),
     'Filesystem.deleteFile': (at) => void (this.files.delete(urlOf(at)) || reject('No such file.')),
+    'FirebaseAnalytics.logEvent': () => {},
+    'FirebaseAnalytics.setCurrentScreen': () => {},
+    'FirebaseAnalytics.setEnabled': () => {},
+    'FirebaseAnalytics.setUserId': () => {},
+    'FirebaseAnalytics.setUserProperty': () => {},
+    'FirebaseCrashlytics.setEnabled': () => {},
     'FirebaseMessaging.checkPermissions': () => ({ receive: this.permissions.notifications }),
     'FirebaseMessaging.requestPermissions': () => ({ receive: this.#ask('notifications') }),
     'FirebaseMessaging.getToken': () => ({ token: `token-of-${this.#system}` }),
+    'FirebasePerformance.setEnabled': () => {},
+    'FirebasePerformance.startTrace': () => {},
+    'FirebasePerformance.stopTrace': ({ traceName }) => traceName || reject('No trace was found.'),
     'Geolocation.checkPermissions': () => this.#locationStatus(() => this.permissions.location),
     'Geolocation.requestPermissions': () => this.#locationStatus(() => this.#ask('location')),
     'Geolocation.getCurrentPosition': () => this.#position(),
@@ -114,8 +128,11 @@ export class NativeSide {
   /** Opens the app with the bridge put in as the system does it. */
   async launch(url: string): Promise<void> {
     const page = this.#page;
+    const plugins = pluginHeaders(this.#system).filter(
+      ({ name }) => this.sendsReports || !REPORTING.test(name),
+    );
     const script = `${CHANNELS[this.#system]}
-      window.Capacitor = { Plugins: {}, PluginHeaders: ${JSON.stringify(pluginHeaders(this.#system))} };
+      window.Capacitor = { Plugins: {}, PluginHeaders: ${JSON.stringify(plugins)} };
       ${readFileSync(BRIDGES[this.#system], 'utf8')}`;
     await page.exposeFunction('toNative', (call: Call) => void this.#receive(call));
     await page.route('**/_capacitor_file_/**', (route) =>
@@ -136,6 +153,12 @@ export class NativeSide {
   /** The options of each call of "Plugin.method" so far. */
   calls(name: string): Options[] {
     return this.#calls.filter((call) => nameOf(call) === name).map(({ options }) => options);
+  }
+
+  /** The usage reports so far: the method, then the values of its options. */
+  reports(): unknown[][] {
+    const calls = this.#calls.filter((call) => REPORTING.test(nameOf(call)));
+    return calls.map((call) => [nameOf(call), ...Object.values(call.options)]);
   }
 
   /** Raises "Plugin.event". Without a listener it is kept for the first one. */
