@@ -44,6 +44,22 @@ export function update(db: Db, table: string, changes: Row, where: Row): boolean
   return db.prepare(sql).run(...Object.values(changes), ...Object.values(where)).changes > 0;
 }
 
+/**
+ * Erases what was deleted from the files too: the write-ahead log still holds it, and so does the free space of pages
+ * whose rows SQLite has moved. Called in the transaction that deletes, it runs right after that has ended.
+ */
+export function eraseDeletedAfterwards(db: Db): void {
+  if (db.memory) return;
+  setImmediate(() => {
+    try {
+      db.exec('VACUUM');
+      db.pragma('wal_checkpoint(TRUNCATE)');
+    } catch (error) {
+      console.error(error);
+    }
+  });
+}
+
 /** A hash of the SQL without its comments and layout. */
 function schemaVersion(tables: string): number {
   const statements = tables.replace(/--.*/g, '').replace(/\s+/g, ' ');
@@ -61,6 +77,8 @@ function setAside(file: string): void {
 function connect(file: string): Db {
   const db = new Database(file);
   db.pragma('journal_mode = WAL');
+  // Overwrites what is deleted.
+  db.pragma('secure_delete = ON');
   db.pragma('foreign_keys = ON');
   // So that REPLACE runs the delete triggers too, which remove a row's files.
   db.pragma('recursive_triggers = ON');

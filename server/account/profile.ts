@@ -6,6 +6,7 @@ import {
   UpdateUserDetails21,
   UpdateUserToProfession,
 } from '../../src/api/profile.ts';
+import { eraseDeletedAfterwards } from '../database.ts';
 import { type Handler, handle, refused } from '../method.ts';
 import { professions } from '../places/methods.ts';
 import { deleteListing, deleteUnusedKeywords, saveListing } from './listing.ts';
@@ -58,6 +59,7 @@ export const profileMethods: Handler[] = [
   handle(DeleteKoviraAccount, (_request, { db, userId }) => {
     db.prepare('DELETE FROM users WHERE id = ?').run(userId);
     deleteUnusedKeywords(db);
+    eraseDeletedAfterwards(db);
     return ['1'];
   }),
 ];

@@ -28,7 +28,9 @@ export function announceReview(professionalId: number, call: Call): void {
   const friends = db.prepare<[number, number], number>(
     'SELECT userId FROM visibleFriends WHERE friendId = ? AND userId <> ?',
   );
-  for (const to of friends.pluck().all(from, professionalId)) sendNotice(call, { to, from, markup });
+  for (const to of friends.pluck().all(from, professionalId)) {
+    sendNotice(call, { to, from, mentions: professionalId, markup });
+  }
 }
 
 /** Not repeated while the first notice is in the inbox, however often the caller flips the switch. */

@@ -9,6 +9,8 @@ export type Notice = {
   readonly to: number;
   /** The sending user; left out for Kovira's own notices. */
   readonly from?: number;
+  /** Another user whom the text names or quotes. The notice goes with that account too. */
+  readonly mentions?: number;
 } & ({ readonly markup: Markup } | { readonly audioPath: string });
 
 /** Returns the notice's id. */
@@ -16,6 +18,7 @@ export function sendNotice({ db, now }: Pick<Context, 'db' | 'now'>, notice: Not
   return insert(db, 'notices', {
     userId: notice.to,
     senderId: notice.from ?? null,
+    mentionedId: notice.mentions ?? null,
     ...('markup' in notice ? { text: notice.markup.text } : { audio: 1, text: notice.audioPath }),
     createdAt: now.getTime(),
   });

@@ -3,6 +3,7 @@ CREATE TABLE notices (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   userId INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
   senderId INTEGER REFERENCES users ON DELETE CASCADE, -- none for a notice of Kovira itself
+  mentionedId INTEGER REFERENCES users ON DELETE CASCADE, -- another user whom the text names or quotes
   audio INTEGER NOT NULL DEFAULT 0, -- whether the text is the path of a recording
   text TEXT NOT NULL,
   read INTEGER NOT NULL DEFAULT 0,
@@ -10,6 +11,7 @@ CREATE TABLE notices (
 ) STRICT;
 CREATE INDEX noticesByUser ON notices (userId, read, createdAt DESC, id DESC);
 CREATE INDEX noticesBySender ON notices (senderId);
+CREATE INDEX noticesByMentioned ON notices (mentionedId) WHERE mentionedId IS NOT NULL;
 
 -- Only what a user has saved; any other preference has its default.
 CREATE TABLE noticePreferences (

@@ -48,6 +48,6 @@ export function announceReply(post: Post, call: Call): void {
   for (const to of inAudience(call.db, post, users)) {
     const which = to === post.posterId ? 'your post' : 'a post you replied to';
     const markup = html`${nameOf(call.db, call.userId)} replied to ${which}: ${postLink(post.id, post.title)}`;
-    sendNotice(call, { to, from: call.userId, markup });
+    sendNotice(call, { to, from: call.userId, mentions: post.posterId, markup });
   }
 }

@@ -1,9 +1,15 @@
 // @vitest-environment node
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { type Db, insert, openDatabase, type Schema } from '../../../server/database.ts';
+import {
+  type Db,
+  eraseDeletedAfterwards,
+  insert,
+  openDatabase,
+  type Schema,
+} from '../../../server/database.ts';
 import { seedAll } from '../../../server/seeding/seeder.ts';
 import type { Subsystem } from '../../../server/subsystem.ts';
 
@@ -13,9 +19,14 @@ const schema = (tables: string, name: string): Schema => ({
 });
 const names = (db: Db) => db.prepare('SELECT name FROM things').pluck().all();
 
-test('a data file is reused until the tables change; then it is kept under another name', () => {
+function temporaryFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), 'kovira-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
+  return folder;
+}
+
+test('a data file is reused until the tables change; then it is kept under another name', () => {
+  const folder = temporaryFolder();
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const namesIn = (file: string, used: Schema) => {
     const db = openDatabase(used, join(folder, file));
@@ -35,6 +46,32 @@ test('a data file is reused until the tables change; then it is kept under anoth
   const [kept = ''] = readdirSync(folder).filter((file) => file !== 'data');
   expect(warn.mock.calls).toEqual([[expect.stringContaining(kept)]]);
   expect(namesIn(kept, first)).toEqual(['first']);
+});
+
+test('a deleted row leaves no trace in the files, not even where it was stored before it grew', async () => {
+  const folder = temporaryFolder();
+  const tables = 'CREATE TABLE things (id INTEGER PRIMARY KEY, name TEXT);';
+  const db = openDatabase(schema(tables, 'first'), join(folder, 'data'));
+  const ids = Array.from({ length: 200 }, (_, index) => index + 1);
+  for (const size of [1, 11, 21, 31, 41]) {
+    for (const id of ids.map((_, turn) => ((turn * 37) % ids.length) + 1)) {
+      db.prepare('REPLACE INTO things VALUES (?, ?)').run(id, `person ${id}!`.repeat(size));
+    }
+  }
+  const found = () => {
+    const files = readdirSync(folder).map((file) => readFileSync(join(folder, file)));
+    return ids.filter((id) => files.some((file) => file.includes(`person ${id}!`)));
+  };
+  expect(found()).toEqual(ids);
+  const isKept = (id: number) => id % 2 === 0;
+  for (const id of ids) if (!isKept(id)) db.prepare('DELETE FROM things WHERE id = ?').run(id);
+  eraseDeletedAfterwards(db);
+  await new Promise((erased) => setImmediate(erased));
+  expect(found()).toEqual(ids.filter(isKept));
+
+  db.exec('DELETE FROM things');
+  db.close();
+  expect(found()).toEqual([]);
 });
 
 test('a cached statement doesn’t keep the row form of its previous use', () => {

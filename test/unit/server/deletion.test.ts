@@ -1,11 +1,18 @@
 // @vitest-environment node
 /** These tests read the schema's own metadata, so they also cover every table that is added later. */
-import { expect, test } from 'vitest';
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, expect, test } from 'vitest';
+import { Audience, ManagePostAQuestionMessage, postActionRecord } from '../../../src/api/classifieds.ts';
 import { InsertUserLocationImages } from '../../../src/api/places.ts';
 import { DeleteKoviraAccount } from '../../../src/api/profile.ts';
+import { ManageReviewInfo } from '../../../src/api/reviews.ts';
 import { NOBODY, testServer } from './testServer.ts';
 
-const server = testServer();
+const dataFolder = mkdtempSync(join(tmpdir(), 'kovira-'));
+afterAll(() => rmSync(dataFolder, { recursive: true }));
+const server = testServer({ dataFolder });
 
 /** Integer columns with such a name hold a user's id. */
 const NAMES_A_USER =
@@ -95,6 +102,40 @@ test.each(['doctor', 'user'] as const)('a deleted %s leaves no row and no file b
     expect(columnsHolding(path, textColumns)).toEqual([]);
     expect((await fetch(`${server.url}/Kovira/${path}`)).status).toBe(404);
   }
+});
+
+test('what a deleted user wrote is in no file of the data folder, nor in the notices of others', async () => {
+  const me = server.addUser({ name: 'Dr. Quill', email: 'quill@example.com', professionId: 7 });
+  const place = { area: 'Alwal', city: 'Secunderabad', state: 'Telangana', pincode: '' };
+  server.insert('homeAddresses', { userId: me, address: '7 Inkwell Lane', ...place });
+  server.insert('clients', { professionalId: me, name: 'A', mobile: '9811100001', notes: 'Fears needles' });
+  const photo = `\x89PNG\r\n\x1a\n${'my own face '.repeat(5000)}`;
+  await server.upload(me, 'Mode=1', new File([Buffer.from(photo, 'latin1')], 'photo.png'));
+  const post = { categoryId: 2, audience: Audience.everyone, createdAt: 0, title: 'Antique desk' };
+  const postId = server.insert('posts', { userId: me, ...post });
+
+  const reader = server.addUser();
+  const friend = server.addFriend(reader);
+  for (const user of [reader, friend]) {
+    await server.call(user, ManagePostAQuestionMessage, postActionRecord('reply', postId, 'Is it oak?'));
+  }
+  const review = { nRating: 5, strReview: '', nProfessionType: 0, nAnmsUsr: 0, nAutoID: 0, nActionFlag: 1 };
+  await server.call(friend, ManageReviewInfo, { PreferedUserId: me, ...review });
+
+  const texts = ['Quill', 'quill@', 'Inkwell', 'Fears needles', 'my own face', 'Antique desk'];
+  const found = () => {
+    const files = readdirSync(dataFolder).map((file) => readFileSync(join(dataFolder, file)));
+    return texts.filter((text) => files.some((file) => file.includes(text)));
+  };
+  const notices = server.db.prepare('SELECT text FROM notices WHERE userId = ? ORDER BY id').pluck();
+  expect(found()).toEqual(texts);
+  expect(notices.all(reader)).toEqual([
+    expect.stringContaining('Antique desk'),
+    expect.stringContaining('Dr. Quill'),
+  ]);
+  await server.call(me, DeleteKoviraAccount, {});
+  expect(found()).toEqual([]);
+  expect(notices.all(reader)).toEqual([]);
 });
 
 test('a typed keyword goes with its last user', async () => {
