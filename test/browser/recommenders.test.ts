@@ -35,7 +35,7 @@ test('a message goes from the list of recommenders to their inboxes', async ({
   await openCorner(screen);
   await tap(screen, 'Recommendations & Reviews');
   await expect(people(screen).first()).toContainText(HOSTILE);
-  await expect(people(screen).first()).toContainText('******0001');
+  await expect(people(screen).first()).toContainText('**********');
   await expect(people(screen).first().getByRole('link')).toHaveCount(0);
   const total = await people(screen).count();
   await checkAccessibility(screen, `Total : ${total}`);

@@ -12,6 +12,13 @@ type Columns = NonNullable<ReturnType<typeof columnsOf>>;
 const RETRY_WITHIN = 10 * 60_000;
 const TITLE_LENGTH = 60;
 
+/** Readers get a post's position. In these categories it is usually the poster's home, and they see no map of it. */
+const WITHOUT_MAP: readonly number[] = [Category.askAQuestion, Category.otherPosts];
+
+function toAboutAKilometre(degrees = 0): number {
+  return Math.round(degrees * 100) / 100;
+}
+
 export function createPost(request: PostRequest, call: Call): number | undefined {
   const columns = columnsOf(request.QorACategory === undefined ? completed(request, call) : request, call);
   if (!columns) return undefined;
@@ -53,13 +60,14 @@ function columnsOf(request: PostRequest, { db }: Call) {
     .get(request.QorACategory ?? '');
   const title = request.QorATitle?.trim();
   if (!category || !title || request.ShareVal === 0) return undefined;
+  const shared = WITHOUT_MAP.includes(category.id) ? toAboutAKilometre : Number;
   return {
     categoryId: category.id,
     audience: request.ShareVal,
     title,
     text: request.QuestionText,
-    latitude: request.Latitude || null,
-    longitude: request.Longitude || null,
+    latitude: shared(request.Latitude) || null,
+    longitude: shared(request.Longitude) || null,
     state: request.State ?? '',
     city: request.City ?? '',
     area: request.Area ?? '',
@@ -86,14 +94,12 @@ function columnsOf(request: PostRequest, { db }: Call) {
 
 /**
  * The short composer sends a text and a share value of its own: 1 the extended network, 2 the contacts. Its post is
- * filed under the other posts, in the user's home area, with the text's beginning as its title. Readers get a post's
- * position and the home is private, so the position is rounded to about a kilometre.
+ * filed under the other posts, in the user's home area, with the text's beginning as its title.
  */
 function completed(request: PostRequest, { db, userId }: Call): PostRequest {
   const category = db.prepare<[number], string>('SELECT name FROM classifiedCategories WHERE id = ?').pluck();
   const home = db.prepare<[number], Partial<PostRequest>>(
-    `SELECT round(latitude, 2) AS Latitude, round(longitude, 2) AS Longitude, state AS State, city AS City,
-       area AS Area
+    `SELECT latitude AS Latitude, longitude AS Longitude, state AS State, city AS City, area AS Area
      FROM homeAddresses WHERE userId = ?`,
   );
   const [firstLine = ''] = withLineFeeds(request.QuestionText).trim().split('\n');

@@ -93,7 +93,7 @@ function viewerRow(person: Person, call: Call): ProfileViewerRow {
 /** A recommendation doesn't give away a private number: unless it is known already, a public one or a mask stands in. */
 function recommenderRow(person: Person, call: Call): RecommenderRow {
   const { id, name, mobile, numbers, professionId, isContact } = person;
-  const masked = mobile.slice(-4).padStart(mobile.length, '*');
+  const masked = '*'.repeat(mobile.length);
   return {
     ID: id,
     N: name,

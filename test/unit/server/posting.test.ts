@@ -124,6 +124,19 @@ describe('saving', () => {
   });
 
   test.each([
+    ['Ask a Question', 17.45, 78.5],
+    ['Other Posts', 17.45, 78.5],
+    ['Sell Online', 17.4521234, 78.5024321],
+  ])('a post of the category %s is placed at %d, %d', async (QorACategory, latitude, longitude) => {
+    const place = { Latitude: 17.4521234, Longitude: 78.5024321 };
+    const user = server.addUser();
+    const id = await post(user, { QorACategory, ...place });
+    expect(stored(id)).toMatchObject({ latitude, longitude });
+    await send(user, { Action: PostAction.update, QId: id, QorACategory, ...place });
+    expect(stored(id)).toMatchObject({ latitude, longitude });
+  });
+
+  test.each([
     [1, Audience.friendsOfFriends],
     [2, Audience.friends],
   ] as const)('the short composer’s share value %i is the audience %i', async (ShareVal, audience) => {

@@ -40,7 +40,7 @@ test('recommenders match their count, and only private numbers are masked', asyn
   expect(rows((await server.call(professional, GetRecmdUsersDetails, {}))[1])).toMatchObject([
     { N: 'Colleague', M: '9111155555', P: 1, L: '[{"LC":"Secunderabad","A":"Alwal"}]' },
     { N: 'Friend', M: '9111133333', P: 0, L: '[]' },
-    { N: 'Stranger', M: '******2222' },
+    { N: 'Stranger', M: '**********' },
   ]);
   expect(rows((await server.call(professional, GetRecommendersCount, {}))[1])).toEqual([{ IC: 3 }]);
 });
