@@ -22,7 +22,8 @@ export interface AvailabilityOptions {
 
 /**
  * Answers once, within a limit, whatever the phone and the user do. A refusal that only the phone's settings can
- * undo is explained first. For the location the answer is then null: the user needs no second message.
+ * undo is explained first. The answer is null where the user must not be bothered again: after that explanation for
+ * the location, and for some time after a "Not Now" for the phone book.
  */
 export async function cmn_checkAvailability(
   what: 'contacts' | 'location',
@@ -72,8 +73,8 @@ async function isLocationOn(permissions: Permissions): Promise<boolean> {
   return (await within(PHONE_ANSWERS_WITHIN, permissions.isLocationOn())) ?? false;
 }
 
-async function askForContacts(permissions: Permissions, onRefused?: () => void): Promise<boolean> {
-  if (performance.now() < notNowUntil) return false;
+async function askForContacts(permissions: Permissions, onRefused?: () => void): Promise<boolean | null> {
+  if (performance.now() < notNowUntil) return null;
   const status = await within(USER_ANSWERS_WITHIN, permissions.request('contacts'));
   if (isGranted(status)) device.m_nIsCnctsPerm = 1;
   else if (status) {

@@ -4,17 +4,24 @@ import { isApp } from '../core/state.ts';
 import { syncAllowedContacts } from '../device/contacts.ts';
 import { cmn_checkAvailability } from '../device/permissions.ts';
 import { Cmn_NLLoadLSLocationData } from '../places/header.ts';
-import { choosePlace, storedPlace } from '../places/places.ts';
+import { choosePlace, requestLocationAccess, storedPlace } from '../places/places.ts';
 import type { View } from '../shell/view.ts';
 
 export async function askForContactsAndPlace(view: View): Promise<void> {
   if (!isApp()) return;
-  if (await cmn_checkAvailability('contacts')) syncAllowedContacts();
-  if (!storedPlace() && !view.signal.aborted) takePosition(view);
+  const isAllowed = await cmn_checkAvailability('contacts');
+  if (isAllowed) syncAllowedContacts();
+  if (storedPlace() || view.signal.aborted) return;
+  // Not awaited, since the user and the position can both be slow.
+  if (isAllowed === null) takePosition(view);
+  else askForPlace(view);
 }
 
-/** Runs in the background, since getting a position can be slow. */
-export async function takePosition(view: View): Promise<void> {
+export async function askForPlace(view: View): Promise<void> {
+  if ((await requestLocationAccess(view.signal)) && !storedPlace()) await takePosition(view);
+}
+
+async function takePosition(view: View): Promise<void> {
   const place = await choosePlace('position', 'background', view.signal);
-  if (place && view.root.querySelector('.place-header')) Cmn_NLLoadLSLocationData(view);
+  if (place) Cmn_NLLoadLSLocationData(view);
 }

@@ -2,6 +2,7 @@ import type { Locator } from '@playwright/test';
 import type { GlobalSearchRequest } from '../../src/api/discovery.ts';
 import {
   type AppScreen,
+  answerDialog,
   answerPrompts,
   button,
   checkAccessibility,
@@ -256,6 +257,33 @@ test('results from the list of all categories lead back to it, and later ones le
   await pressBack(screen);
   await expect(button(screen, 'More Categories')).toBeVisible();
 });
+
+for (const system of ['android', 'ios'] as const) {
+  test(`without a place the search home asks for the position: ${system}`, async ({
+    openApp,
+    page,
+    alerts,
+  }) => {
+    const screen = await openApp(system, 'user');
+    await expect(title(screen)).toBeVisible();
+    await page.evaluate(() => localStorage.removeItem('MapLctnInfo'));
+    await answerPrompts(page, 'refuse');
+    await openSearch(screen);
+    await answerDialog(screen, 'Read Contacts Permission', 'Not Now');
+    const refusal = "Please enable location sharing (GPS) to use Kovira's location based search";
+    await expect.poll(() => alerts).toEqual([refusal]);
+
+    await pressBack(screen);
+    await answerPrompts(page, 'allow');
+    await openSearch(screen);
+    await expect(button(screen, 'All Areas All Cities')).toBeVisible();
+    await pressBack(screen);
+    await page.locator('select[name="contacts"]').selectOption('granted');
+    await openSearch(screen);
+    await expect(button(screen, 'West Marredpally Secunderabad')).toBeVisible();
+    expect(alerts).toEqual([refusal]);
+  });
+}
 
 test('changing the place repeats the search', async ({ openApp, server, page }) => {
   const screen = await openApp('android', 'user');

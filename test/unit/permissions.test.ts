@@ -112,8 +112,8 @@ describe('the phone book', () => {
 
   test('after "Not Now" nothing is asked for five minutes', async () => {
     phoneThat({ status: 'denied once', answer: 'denied once', button: NOT_NOW });
-    await answerOf(cmn_checkAvailability('contacts'));
-    await answerOf(cmn_checkAvailability('contacts'));
+    expect(await answerOf(cmn_checkAvailability('contacts'))).toBe(false);
+    expect(await answerOf(cmn_checkAvailability('contacts'))).toBeNull();
     expect(asked).toEqual(['request contacts', msgHomeCtnsMsg]);
 
     await vi.advanceTimersByTimeAsync(300_000);

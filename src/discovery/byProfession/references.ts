@@ -11,6 +11,7 @@ import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { acceptedRows, callServer, rowsIn } from '../../core/server.ts';
 import { GetMobileLink, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
+import { cmn_ContactsCall } from '../../device/contacts.ts';
 import { PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import markup from '../../screens/MToviConnects.htm?raw';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
@@ -18,7 +19,6 @@ import { callgetstrFCMTokenNo } from '../../shell/pushToken.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { PrepareSelfDescText } from '../aboutText.ts';
-import { askForContactsAndPlace } from '../contactsStep.ts';
 import { type FeaturedProfession, PROFESSIONS, professionMark } from './professions.ts';
 
 /** A delay that lets the screen's other requests go first. */
@@ -78,7 +78,7 @@ function open(view: View): Behaviour {
     start() {
       setTimeout(GetTotalProfsnlUserInfo, FETCHED_AFTER);
       callgetstrFCMTokenNo();
-      return askForContactsAndPlace(view);
+      return cmn_ContactsCall();
     },
     taps,
     back: () => showpage(SEARCH_HOME),

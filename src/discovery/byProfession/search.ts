@@ -17,14 +17,14 @@ import { suggestFrom } from '../../device/suggestions.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import { GetAllStatesMaster } from '../../places/locations/areaLists.ts';
-import { choosePlace, placeToSend, requestLocationAccess, storedPlace } from '../../places/places.ts';
+import { choosePlace, placeToSend } from '../../places/places.ts';
 import { GetAllProfessions } from '../../places/professions.ts';
 import globalMarkup from '../../screens/MGlobalSearch.htm?raw';
 import professionMarkup from '../../screens/MSearch.htm?raw';
 import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
-import { askForContactsAndPlace, takePosition } from '../contactsStep.ts';
+import { askForContactsAndPlace, askForPlace } from '../contactsStep.ts';
 import { keywordSearchOf, type Search, searchArea, searchFields } from '../keywords/request.ts';
 import { resultArea } from '../keywords/search.ts';
 import { resultRows } from '../results.ts';
@@ -80,7 +80,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
   async function AssignConCallBackForSearch(): Promise<void> {
     Hdr_GetAllLocationsInfo(view.signal);
     if (twin.loadsProfessions) GetAllProfessions(view.signal);
-    if (twin.locatesOn.includes(core.m_nEnv)) locate(view);
+    if (twin.locatesOn.includes(core.m_nEnv)) askForPlace(view);
     names = await GetAutoCompleteForSearch(scope.id, view.signal);
   }
 
@@ -137,10 +137,6 @@ function showResults(view: View, search: Search, rows: ProfessionalRow[]): void 
     results.focus({ preventScroll: true });
     askForContactsAndPlace(view);
   }
-}
-
-async function locate(view: View): Promise<void> {
-  if ((await requestLocationAccess(view.signal)) && !storedPlace()) await takePosition(view);
 }
 
 /** A profession's names and keywords. They are kept for the run once there are any. */

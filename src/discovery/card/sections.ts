@@ -2,13 +2,10 @@
 
 import type { FullProfileLocationRow, FullProfileRow } from '../../api/discovery.ts';
 import { html, type Markup, tap } from '../../core/markup.ts';
-import { core, Env } from '../../core/state.ts';
 import { joined, trimmed } from '../../core/text.ts';
 import { callLinks } from '../../places/businessLocations.ts';
 import { coordinatesText } from '../../places/geocoding/address.ts';
-import { readPoint } from '../../places/geocoding/geocoder.ts';
-import { DESKTOP_POSITION, type Point, storedPlace } from '../../places/places.ts';
-import { PrepareDistanceValue } from '../../shell/format.ts';
+import { type Point, readPoint } from '../../places/geocoding/geocoder.ts';
 import {
   belongsTo,
   call,
@@ -36,7 +33,7 @@ export function profileCard(row: FullProfileRow, location: Location, isOwnView: 
       <h2>${trimmed(row.PN)}</h2>
       <p>${joined(location.ULT, location.ULCN)}</p>
       ${keywords && html`<p class="keywords"><b>Keywords: </b>${keywords}</p>`}
-      <p class="place">${place(professional)}${distance(location)}</p>
+      <p class="place">${place(professional)}</p>
       <div class="trust">${ratings(professional, isOwnView)}${!isOwnView && recommenders(professional)}</div>
       ${actions(professional)}
     </section>
@@ -103,19 +100,4 @@ function fact(icon: string, content: Markup): Markup {
 /** The business's coordinates. Without an area they are a default, not a chosen place, and are ignored. */
 function pointOf({ ULLA, ULLO, ULAR }: Location): Point | undefined {
   return trimmed(ULAR) ? readPoint(ULLA, ULLO) : undefined;
-}
-
-function distance(location: Location): Markup | undefined {
-  const from = core.m_nEnv === Env.Desktop ? DESKTOP_POSITION : storedPlace();
-  const to = pointOf(location);
-  return from && to && html` <b>${PrepareDistanceValue(metresBetween(from, to))}</b>`;
-}
-
-const METRES_PER_DEGREE = 111_195;
-
-/** A flat-earth approximation: good enough within a city, and the same as the lists use. */
-function metresBetween(from: Point, to: Point): number {
-  const north = to.latitude - from.latitude;
-  const east = (to.longitude - from.longitude) * Math.cos((from.latitude * Math.PI) / 180);
-  return Math.hypot(north, east) * METRES_PER_DEGREE;
 }

@@ -119,7 +119,14 @@ test('what a deleted user wrote is in no file of the data folder, nor in the not
   for (const user of [reader, friend]) {
     await server.call(user, ManagePostAQuestionMessage, postActionRecord('reply', postId, 'Is it oak?'));
   }
-  const review = { nRating: 5, strReview: '', nProfessionType: 0, nAnmsUsr: 0, nAutoID: 0, nActionFlag: 1 };
+  const review = {
+    nRating: 5,
+    strReview: '',
+    nProfessionType: 0,
+    nAnmsUsr: 0,
+    nAutoID: 0,
+    nActionFlag: 1,
+  } as const;
   await server.call(friend, ManageReviewInfo, { PreferedUserId: me, ...review });
 
   const texts = ['Quill', 'quill@', 'Inkwell', 'Fears needles', 'my own face', 'Antique desk'];
