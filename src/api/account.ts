@@ -185,7 +185,7 @@ export const LISTING_FIELDS = {
   ELatitude: coordinate,
   ELongitude: coordinate,
   Pincode: text(20),
-  /** Above 0: the place came from the position or the map. */
+  /** Desktop mode: 1 for a place from the position, 2 for one from the map. Phones send 0. */
   CurrLctnFlag: integer(),
   UpdateFlag: oneOf(0),
   LAutoID: oneOf(0),

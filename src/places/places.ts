@@ -212,11 +212,11 @@ export function storePlace(
   stored.write(key, JSON.stringify(record));
 }
 
-/** The place stored under a key, by default the common one. Pincodes are not stored. */
+/** The place stored under a key, by default the common one: its names and one text, but no street and no pincode. */
 export function storedPlace(key: PlaceKey = 'MapLctnInfo'): Place | undefined {
   const record = readStored<Partial<StoredMapLocation>>(key);
   const point = readPoint(record?.Lat, record?.Lng);
   if (!record || !point) return undefined;
   const { State: state = '', City: city = '', Area: area = '', AddMap: address = '' } = record;
-  return { ...point, state, city, area, street: address, address, pincode: '' };
+  return { ...point, state, city, area, street: '', address, pincode: '' };
 }

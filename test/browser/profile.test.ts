@@ -312,6 +312,13 @@ test('a plain user becomes a professional without the home address, and a plain 
   await tap(screen, 'Save');
   await answerDialog(screen, 'deletes your professional profile completely', 'Yes');
   await expect(button(screen, 'Profile')).toBeVisible();
+  expect(requests(server, 'UpdateUserDetails21').at(-1)).toMatchObject({
+    ProfessionType: 0,
+    StateCityArea: 'West Marredpally, Secunderabad, Telangana',
+    Area: 'West Marredpally',
+    ELatitude: '',
+    Pincode: '',
+  });
   expect(locationsOf(server, 'user')).toMatchObject([{ address: home?.address, contactNumbers: '' }]);
 });
 

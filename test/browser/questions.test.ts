@@ -202,7 +202,15 @@ test('without a place the save waits for the position, and ends with its attempt
   expect(sent()).toEqual([]);
   await tap(screen, 'Submit');
   await expect(title(screen)).toHaveText('Questions');
-  expect(sent()).toMatchObject([{ Area: 'Tarnaka', City: 'Secunderabad', State: 'Telangana' }]);
+  const tarnaka = { Area: 'Tarnaka', City: 'Secunderabad', State: 'Telangana' };
+  expect(sent()).toMatchObject([{ ...tarnaka, Address: expect.stringMatching(/^\d+ [\w ]+$/) }]);
+
+  // The place is known by now, but the street belonged to the last question.
+  await tap(screen, 'Ask a question');
+  await fillQuestion(screen);
+  await tap(screen, 'Submit');
+  await expect(title(screen)).toHaveText('Questions');
+  expect(sent()[1]).toMatchObject({ ...tarnaka, Address: '' });
 
   await tap(screen, 'Ask a question', 'Pick on the map', 'Select');
   await expect(screen.locator('#lblRFSArea')).toHaveText('Tarnaka');

@@ -137,7 +137,7 @@ test('the known place is suggested once, with its own coordinates and pincode bu
   await tap('Confirm');
   expect(server.requests('ManageUTPUserDetails').map((request) => JSON.stringify(request))).toEqual([
     expect.stringMatching(
-      /"Address":"5 Lake Road First floor","Area":"Tarnaka".*"ELatitude":17.4,"ELongitude":78.5,"Pincode":"500017"/,
+      /"Address":"5 Lake Road First floor","Area":"Tarnaka".*"ELatitude":17.4,"ELongitude":78.5,"Pincode":"500017","CurrLctnFlag":0/,
     ),
   ]);
 });

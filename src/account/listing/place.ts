@@ -4,11 +4,14 @@ import { whileDisabled } from '../../core/busy.ts';
 import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrUTOPMsgs } from '../../core/messages/account.ts';
 import { latest } from '../../core/signals.ts';
+import { core, Env } from '../../core/state.ts';
 import { bindTypingRules } from '../../device/typingRules.ts';
 import { placeSummary, streetLine } from '../../places/geocoding/address.ts';
 import { placeAt } from '../../places/geocoding/geocoder.ts';
 import { choosePlace, type Place, storedPlace, storePlace, type Way } from '../../places/places.ts';
 import type { View } from '../../shell/view.ts';
+
+const DESKTOP_FLAG = { position: 1, map: 2 } as const;
 
 export function businessPlace(view: View) {
   const street = view.find<HTMLTextAreaElement>('#txtUTPAddress');
@@ -70,7 +73,7 @@ export function businessPlace(view: View) {
       Pincode: place.pincode,
       ELatitude: place.latitude,
       ELongitude: place.longitude,
-      CurrLctnFlag: way === 'position' ? 1 : 2,
+      CurrLctnFlag: core.m_nEnv === Env.Desktop ? DESKTOP_FLAG[way] : 0,
     } satisfies Partial<ListingRequest>;
   }
 

@@ -110,6 +110,21 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
     return name === savedName ? savedId : professionNamed(name, professions) || Profession.other;
   }
 
+  /** Giving up the profession sends the business's area, city and state as they are, but no coordinates. */
+  function placeFields() {
+    const held = wasProfessional || isProfessional() ? where.place : readPlace({});
+    const { latitude, longitude, pincode } = isProfessional() ? held : readPlace({});
+    return {
+      Area: held.area,
+      City: held.city,
+      State: held.state,
+      StateCityArea: placeSummary(held),
+      ELatitude: String(latitude || ''),
+      ELongitude: String(longitude || ''),
+      Pincode: pincode,
+    };
+  }
+
   function request(): ProfileSaveRequest {
     return {
       UserName: text('txtUserName'),
@@ -123,7 +138,7 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
       Address: text('txtEAddress').replaceAll('\n', ' '),
       LandMark: text('txtELandmark'),
       SelfDesc: text('txtAboutMySelf'),
-      ...placeFields(isProfessional() ? where.place : readPlace({})),
+      ...placeFields(),
       CurrLctnFlag: where.way ? CURRENT_LOCATION_FLAG[where.way] : 0,
       UpdateFlag: numberOf(main?.ULI) > 0 ? 1 : 0,
       LAutoID: numberOf(main?.ULI),
@@ -161,18 +176,6 @@ function fillForm(
     txtEAddress: business.ULA,
     txtELandmark: business.ULL,
   });
-}
-
-function placeFields(place: BusinessPlace) {
-  return {
-    Area: place.area,
-    City: place.city,
-    State: place.state,
-    StateCityArea: placeSummary(place),
-    ELatitude: String(place.latitude || ''),
-    ELongitude: String(place.longitude || ''),
-    Pincode: place.pincode,
-  };
 }
 
 /** Desktop mode can't choose a place, so a business that has none gets the fixed one. */

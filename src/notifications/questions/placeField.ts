@@ -2,6 +2,7 @@
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
 import { isApp } from '../../core/state.ts';
 import { joined, trimmed } from '../../core/text.ts';
+import { streetLine } from '../../places/geocoding/address.ts';
 import {
   choosePlace,
   type Place,
@@ -45,7 +46,7 @@ export function placeField(form: View, signal: AbortSignal) {
       State: trimmed(place.state),
       City: trimmed(place.city),
       Area: trimmed(place.area),
-      Address: trimmed(place.street),
+      Address: streetLine(place),
     };
   }
 

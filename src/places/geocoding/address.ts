@@ -25,7 +25,7 @@ export function readAddress(results: GeocoderResult[]): Address {
     area: parts[0] ?? '',
     city: parts[1] ?? '',
     state: fnCmnIsPinCodeExist(parts[2] ?? ''),
-    street: parts.length ? streetOf(address, parts) : address,
+    street: streetOf(address, parts),
     address,
     pincode,
   };
