@@ -4,7 +4,7 @@ import { trimmed } from './text.ts';
 
 const FIELDS = 'input, textarea, select';
 
-type TextField = HTMLInputElement | HTMLTextAreaElement;
+export type TextField = HTMLInputElement | HTMLTextAreaElement;
 
 /** A field's text without the blanks around it. */
 export function typedIn(field: TextField): string {
@@ -83,13 +83,17 @@ export function fillFields(form: ParentNode, values: Record<string, unknown>): v
   }
 }
 
-const ONE_LINE = 'input:enabled:not([type="checkbox"])';
+const ONE_LINE = 'input:enabled:not([type="checkbox"], [type="radio"]), select:enabled';
 
-/** Enter moves to the form's next visible field. In the last one it submits the form. */
+/**
+ * Enter moves to the next visible field of the form, or else of the element that listens. In a form's last field it
+ * submits the form.
+ */
 export function advanceOnEnter(event: KeyboardEvent): void {
   const field = event.target as HTMLInputElement;
   if (event.key !== 'Enter' || event.defaultPrevented || !field.matches(ONE_LINE)) return;
-  const fields = [...(field.form?.querySelectorAll<HTMLElement>(ONE_LINE) ?? [])];
+  const form = field.form ?? (event.currentTarget as HTMLElement);
+  const fields = [...form.querySelectorAll<HTMLElement>(ONE_LINE)];
   const next = fields.slice(fields.indexOf(field) + 1).find((other) => !other.closest('[hidden]'));
   if (!next) return;
   event.preventDefault();

@@ -35,6 +35,13 @@ for (const system of ['desktop', 'android', 'ios'] as const) {
     await tap(screen, 'All Classifieds');
     await expect(titles(screen)).toHaveCount(10);
     await checkAccessibility(screen, FLAT);
+    for (const [list, next] of [
+      ['Connection', 'Distance'],
+      ['Distance', 'Category'],
+    ] as const) {
+      await screen.getByLabel(list, { exact: true }).press('Enter');
+      await expect(screen.getByLabel(next, { exact: true })).toBeFocused();
+    }
     await tap(screen, 'MORE');
     await expect(titles(screen)).toHaveCount(20);
     const row = rowOf(screen, 'Two kittens');

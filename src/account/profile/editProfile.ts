@@ -35,7 +35,12 @@ function open(view: View, mode: Mode): Behaviour {
   const locations = businessLocations(view, showPicturesView);
   let form: ProfileForm | undefined;
 
-  view.find('#divEdtPrfleId').addEventListener('keydown', advanceOnEnter);
+  const fields = view.find('#divEdtPrfleId');
+  fields.addEventListener('keydown', advanceOnEnter);
+  // Saving leaves the screen, so only the button does it, not Enter in the last field.
+  fields.addEventListener('keydown', (event) => {
+    if (event.key === 'Enter' && event.target instanceof HTMLInputElement) event.preventDefault();
+  });
   if (mode?.fromRegistration) showRegistrationMode(view);
 
   async function AssignConCallBackForEditProfile(): Promise<void> {

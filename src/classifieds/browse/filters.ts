@@ -2,6 +2,7 @@
 import './filters.css';
 import { Category, type GetAllPostQsAds } from '../../api/classifieds.ts';
 import type { RequestOf } from '../../api/method.ts';
+import { advanceOnEnter } from '../../core/forms.ts';
 import { html, show } from '../../core/markup.ts';
 import { numberOf } from '../../core/values.ts';
 import { cmn_ArrsortResults } from '../../shell/format.ts';
@@ -40,6 +41,7 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
     category = numberOf(categories.value);
     resetEventDate();
   });
+  pane.find('#divQRAllDropDowns').addEventListener('keydown', advanceOnEnter);
   for (const list of pane.findAll('select')) list.addEventListener('change', changed);
   // A click, so that the checked one reloads the list too.
   for (const radio of radios) radio.addEventListener('click', changed);
