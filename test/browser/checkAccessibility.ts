@@ -4,8 +4,9 @@ import { type AppScreen, isSimulated, pageOf } from './actions.ts';
 import { recordCheck } from './screenCoverage.ts';
 
 const SMALLEST_PHONE = { width: 320, height: 568 };
+const TEXT_FIELDS = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea, select';
 
-/** Waits for the text, then checks that the app passes axe and fits the smallest phone. */
+/** Waits for the text, then checks that the app passes axe, fits the smallest phone and isn't zoomed by iOS. */
 export async function checkAccessibility(screen: AppScreen, text: string): Promise<void> {
   await expect(screen.getByText(text).filter({ visible: true }).first()).toBeVisible();
 
@@ -31,6 +32,12 @@ export async function checkAccessibility(screen: AppScreen, text: string): Promi
     return scrollWidth - clientWidth;
   });
   expect.soft(overflow, `${text}: pixels wider than the phone`).toBe(0);
+  const small = await frame
+    .locator(TEXT_FIELDS)
+    .evaluateAll((fields) =>
+      fields.filter((field) => Number.parseFloat(getComputedStyle(field).fontSize) < 16).map(({ id }) => id),
+    );
+  expect.soft(small, `${text}: fields with text under 16 px`).toEqual([]);
   await restoreSize();
 }
 
