@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { core, Env, phone, runOn } from '../../src/core/state.ts';
-import { keepEndAfterStart, startAtServerTime } from '../../src/device/dates/fields.ts';
+import { checkNotPast, keepEndAfterStart, startAtServerTime } from '../../src/device/dates/fields.ts';
 import { Schedule } from '../../src/device/dates/schedule.ts';
 import { fnGetDateFormated, GetDateinStandardFormat } from '../../src/device/dates/texts.ts';
 import { fakeServer, httpError } from './fakeServer.ts';
@@ -98,6 +98,20 @@ test.each([
   [null, ''],
 ])('the send time %j reads %j', (sent, shown) => {
   expect(GetDateinStandardFormat(sent, 'date and time')).toBe(shown);
+});
+
+test.each([
+  ['2018-09-05', '2018-09-04', false],
+  ['2018-09-05', '2018-09-05', true],
+  ['2018-09-05', '', true],
+  ['', '2018-09-04', true],
+])('with the server at %j, a typed %j passes: %s', (today, typed, passes) => {
+  core.m_strServerDtTime = today && `${today.split('-').reverse().join('/')} 10:00:00`;
+  const date = field('date', typed);
+  expect(checkNotPast(date)).toBe(passes);
+  if (!passes) expect(phone.toast).toHaveBeenCalledWith('Please select a date on or after 05/09/2018');
+  date.defaultValue = typed;
+  expect(checkNotPast(date)).toBe(true);
 });
 
 test("an event's date is shown day first, or not at all", () => {

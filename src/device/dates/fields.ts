@@ -4,8 +4,11 @@
  */
 import './fields.css';
 import { ZNAlert } from '../../core/dialogs.ts';
+import { check } from '../../core/forms.ts';
 import { GetServerDateTime } from '../../core/globals.ts';
 import { core } from '../../core/state.ts';
+import { filled } from '../../core/text.ts';
+import { GetParseMMDDYYYToDate } from './texts.ts';
 
 /** The server's date as a field value; empty until it is known. */
 export function fnGetCurrentDateFromSrv(): string {
@@ -20,6 +23,18 @@ export function fnGetCurrentTimeFromSrv(): string {
 /** Makes today the earliest date on offer. The values stay, as a form that edits a saved record needs. */
 export function limitToToday(dateFields: readonly HTMLInputElement[]): void {
   for (const field of dateFields) field.min = fnGetCurrentDateFromSrv();
+}
+
+const m_strMinDateMsg = 'Please select a date on or after $MinDate$';
+
+/**
+ * Refuses a past date, which a keyboard can type despite the field's limit. The date of a saved record may stay: the
+ * field's `defaultValue`.
+ */
+export function checkNotPast(field: HTMLInputElement): boolean {
+  const today = fnGetCurrentDateFromSrv();
+  const isPast = field.value !== '' && field.value !== field.defaultValue && field.value < today;
+  return check(field, !isPast, filled(m_strMinDateMsg, { MinDate: GetParseMMDDYYYToDate(today) }));
 }
 
 /**

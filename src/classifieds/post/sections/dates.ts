@@ -5,7 +5,12 @@ import { html, type Markup } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { trimmed } from '../../../core/text.ts';
 import { numberOf } from '../../../core/values.ts';
-import { keepEndAfterStart, limitToToday, startAtServerTime } from '../../../device/dates/fields.ts';
+import {
+  checkNotPast,
+  keepEndAfterStart,
+  limitToToday,
+  startAtServerTime,
+} from '../../../device/dates/fields.ts';
 import { addCard, errorLine, type Form, type Section } from '../section.ts';
 
 /** Without it, a date field takes years of six digits. */
@@ -19,7 +24,11 @@ export function availability(form: Form): Section {
     </div>`,
   );
   const date = prefilled(form, '#dtQADate1', trimmed(form.post?.DT1));
-  return { start: () => startDates(form, [date]), record: () => ({ QADate1: date.value }) };
+  return {
+    start: () => startDates(form, [date]),
+    isValid: () => checkNotPast(date),
+    record: () => ({ QADate1: date.value }),
+  };
 }
 
 export function eventDates(form: Form): Section {
@@ -54,6 +63,7 @@ export function eventDates(form: Form): Section {
     isValid: () =>
       check(fromDate, fromDate.value !== '', toDate.value ? msgs.msgEventStartDt : msgs.msgRqstEventDates) &&
       check(toDate, toDate.value !== '', msgs.msgEventEndDt) &&
+      checkNotPast(fromDate) &&
       check(toDate, toDate.value >= fromDate.value, msgs.msgEvenDateDiff),
     record: () => ({
       AllDayFlag: isAllDay ? EventLength.allDay : EventLength.timed,
@@ -79,7 +89,7 @@ function dateAndTime(number: 1 | 2, end: string): Markup {
 
 function prefilled({ view }: Form, selector: string, value: string): HTMLInputElement {
   const field = view.find<HTMLInputElement>(selector);
-  field.value = value;
+  field.defaultValue = value;
   return field;
 }
 
