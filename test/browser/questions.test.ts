@@ -161,6 +161,9 @@ test('types are picked from a category’s list, and leaving a filled form asks 
   await checkAccessibility(screen, 'Added 2 Professional Type(s)');
   await tap(screen, 'Add');
   await expect(chips(screen)).toHaveText([/Neurologist/, /Dentist/]);
+  await screen.getByLabel('Professional category').selectOption('7');
+  await expect(button(screen, 'Add')).toBeVisible();
+  await pressBack(screen);
 
   await pressBack(screen);
   await answerDialog(screen, LEAVE, 'No');

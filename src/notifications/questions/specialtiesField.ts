@@ -30,7 +30,6 @@ export function specialtiesField(form: View, signal: AbortSignal) {
 
   async function OnChangeProfessions(): Promise<void> {
     const profession = numberOf(category.value);
-    picks.keywords = [];
     // Reset, so that the same category can be opened again.
     category.selectedIndex = 0;
     const picked = await openOver('MProfessionalTypes.htm', { profession });
