@@ -2,6 +2,7 @@
 
 import type { RecommenderEntry } from '../../src/api/discovery.ts';
 import type { Json } from '../../src/api/method.ts';
+import { startOf } from '../../src/core/text.ts';
 import type { Call } from '../method.ts';
 import { METRES_AWAY } from '../places/distance.ts';
 import { contactNumbers } from '../places/methods.ts';
@@ -56,7 +57,7 @@ const LONGEST_TEXT = 50;
 
 /** Each word must occur in the name, the profession, a keyword or the name of a business. */
 export function byText(text: string): Selection {
-  const words = [...new Set(text.slice(0, LONGEST_TEXT).split(/\s+/).filter(Boolean))];
+  const words = [...new Set(startOf(text, LONGEST_TEXT).split(/\s+/).filter(Boolean))];
   const each = words.map((_, index) => `instr(words, lower(@word${index}))`);
   return {
     ids: `SELECT userId FROM searchIndex WHERE ${each.join(' AND ') || 'false'}`,

@@ -30,10 +30,6 @@ export function checkSpeclChrsRegExpr(text: string): boolean {
   return /^[ -~]*$/.test(text);
 }
 
-export function checkSpeclChrsRegExprwithEnter(text: string): boolean {
-  return /^[ -~\n]*$/.test(text);
-}
-
 /** Whether this is an Indian mobile number, with or without its leading 0. */
 export function checkMobileRegExpr(text: string): boolean {
   return /^0?[6-9]\d{9}$/.test(text);
@@ -85,9 +81,20 @@ export function joined(...values: unknown[]): string {
   return values.map(trimmed).filter(Boolean).join(', ');
 }
 
-/** Cuts a longer text and adds "...". Never cuts an emoji in half. */
+/** A text's length as requests limit it: an emoji counts as one. */
+export function lengthOf(text: string): number {
+  return [...text].length;
+}
+
+/** At most so many characters of the text, counted like `lengthOf`. Never cuts an emoji in half. */
+export function startOf(text: string, longest: number): string {
+  return [...text].slice(0, longest).join('');
+}
+
+/** Cuts a longer text and adds "...". */
 export function shortened(text: string, longest: number): string {
-  return text.length > longest ? `${text.slice(0, longest).replace(/[\ud800-\udbff]$/, '')}...` : text;
+  const start = startOf(text, longest);
+  return start === text ? text : `${start}...`;
 }
 
 const BREAK_MARK = '<br>';

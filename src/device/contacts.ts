@@ -7,7 +7,7 @@ import { perform } from '../core/operations.ts';
 import { callServer } from '../core/server.ts';
 import { core, Env, phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
-import { checkMobileRegExpr } from '../core/text.ts';
+import { checkMobileRegExpr, startOf } from '../core/text.ts';
 import type { Device, PhoneContact } from '../platform/phone.ts';
 import { type AvailabilityOptions, cmn_checkAvailability } from './permissions.ts';
 import { within } from './within.ts';
@@ -99,7 +99,7 @@ async function SyncContacts(contacts: SyncedContact[]): Promise<void> {
 export function contactsOf(book: PhoneContact[]): SyncedContact[] {
   const entries = new Map<string, Pick<SyncedContact, 'DN' | 'MN'>>();
   for (const { name, numbers } of book) {
-    const DN = [...name].slice(0, LONGEST_NAME).join('');
+    const DN = startOf(name, LONGEST_NAME);
     for (const MN of numbers.map(GetTrimmedMobileNo)) {
       if (DN && checkMobileRegExpr(MN)) entries.set(`${MN} ${DN}`, { DN, MN });
     }

@@ -1,7 +1,8 @@
 /** Keeps what is typed, pasted or filled in within what a field accepts. */
 import { ZNAlert } from '../core/dialogs.ts';
+import type { TextField } from '../core/forms.ts';
 import { m_arrUTOPMsgs } from '../core/messages/account.ts';
-import { accepted, keepCharacters } from '../core/text.ts';
+import { accepted, keepCharacters, lengthOf, startOf } from '../core/text.ts';
 import { ValidateMultipleContactNos } from './numbers.ts';
 
 export interface TypingRule {
@@ -11,7 +12,10 @@ export interface TypingRule {
   without?: RegExp;
   /** Shown when characters were removed; without it they are removed silently. */
   message?: string;
-  /** Longer text is cut silently, so the markup needs no `maxlength`, which would cut a paste too early. */
+  /**
+   * Longer text is cut silently, so the markup needs no `maxlength`, which would cut a paste too early. An emoji counts
+   * as one character, as on the server.
+   */
   longest?: number;
   /** A change after which the text fails this is undone. `isToast` overrides `tellsInPlace`. */
   check?: { passes(text: string): boolean; message: string; isToast?: boolean };
@@ -70,8 +74,9 @@ export function bindTypingRules(root: ParentNode, rules: Record<string, TypingRu
 /** Code that writes into the field later dispatches an `input` event, so that the counter follows. */
 function bindCounter(field: HTMLInputElement, { longest }: TypingRule, counter: Element | null): void {
   const count = () => {
-    counter?.replaceChildren(String(field.value.length));
-    field.classList.toggle('full', field.value.length === longest);
+    const length = lengthOf(field.value);
+    counter?.replaceChildren(String(length));
+    field.classList.toggle('full', length === longest);
   };
   count();
   field.addEventListener('input', count);
@@ -82,7 +87,7 @@ function keeping(saved: string, rule: TypingRule): TypingRule {
   return {
     ...rule,
     accepted: rule.accepted && rule.accepted + saved,
-    longest: rule.longest && Math.max(rule.longest, saved.length),
+    longest: rule.longest && Math.max(rule.longest, lengthOf(saved)),
   };
 }
 
@@ -91,25 +96,25 @@ function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | n
     if (error && !isToast) error.textContent = message;
     else ZNAlert(message);
   };
-  const clean = (text: string) =>
-    (rule.accepted ? keepCharacters(text, rule.accepted) : text).replace(rule.without ?? '', '');
+  const keep = (text: string) => (rule.accepted ? keepCharacters(text, rule.accepted) : text);
 
-  let before = field.value;
+  let before = { text: field.value, cursor: cursorIn(field) };
   field.addEventListener('beforeinput', () => {
-    before = field.value;
+    before = { text: field.value, cursor: cursorIn(field) };
   });
   field.addEventListener('input', () => {
     if (error) error.textContent = '';
+    if (rule.accepted) straightenQuotes(field, rule.accepted);
     const typed = field.value;
-    const kept = clean(typed);
-    const entered = clean(typed.slice(0, field.selectionEnd ?? undefined)).length;
+    const kept = keep(typed).replace(rule.without ?? '', '');
+    // Counted from the end, since `without` removes only what stands before the cursor.
+    const entered = Math.max(0, kept.length - keep(typed.slice(cursorIn(field))).length);
     const { text, cursor } = cutAtCursor(kept, entered, rule.longest);
     if (rule.check && !rule.check.passes(text)) {
-      rewrite(field, before, before.length);
+      rewrite(field, before.text, before.cursor);
       tell(rule.check.message, rule.check.isToast);
       return;
     }
-    // Writing a text back moves the cursor, even when the text is the same.
     if (text !== typed) rewrite(field, text, cursor);
     if (kept !== typed && rule.message) tell(rule.message);
   });
@@ -117,11 +122,24 @@ function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | n
 
 /** Drops what was just entered beyond the limit. Cutting the end would destroy text that was there before. */
 function cutAtCursor(text: string, at: number, longest = text.length) {
-  const cursor = Math.max(0, Math.min(at, at - (text.length - longest)));
-  return { text: (text.slice(0, cursor) + text.slice(at)).slice(0, longest), cursor };
+  const after = startOf(text.slice(at), longest);
+  const entered = startOf(text.slice(0, at), longest - lengthOf(after));
+  return { text: entered + after, cursor: entered.length };
 }
 
-function rewrite(field: HTMLInputElement, text: string, cursor: number): void {
+/** Writes ' and " for the curly quotes that an iPhone types, except those that the field accepts. */
+export function straightenQuotes(field: TextField, accepted = ''): void {
+  const straight = (sign: string) => ('‘’'.includes(sign) ? "'" : '"');
+  const text = field.value.replace(/[‘’“”]/g, (sign) => (accepted.includes(sign) ? sign : straight(sign)));
+  if (text !== field.value) rewrite(field, text, cursorIn(field));
+}
+
+function cursorIn(field: TextField): number {
+  return field.selectionEnd ?? field.value.length;
+}
+
+/** Writing a text moves the cursor, even when the text is the same. */
+function rewrite(field: TextField, text: string, cursor: number): void {
   field.value = text;
   field.setSelectionRange(cursor, cursor);
 }

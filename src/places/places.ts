@@ -7,6 +7,7 @@ import { ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { core, Env, phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
+import { startOf } from '../core/text.ts';
 import { cmn_checkAvailability } from '../device/permissions.ts';
 import { within } from '../device/within.ts';
 import { openOver } from '../shell/screens.ts';
@@ -177,7 +178,7 @@ function handOver(place: Place, how: Way, rules: Asker): Place {
   const { storedAs, addMap, shortArea, wholeArea, trimmed } = rules[how];
   const isKept = rules.quiet && storedAs && storedPlace(storedAs);
   if (storedAs && !isKept) storePlace(storedAs, place, how, addMap && place[addMap], wholeArea);
-  if (shortArea) return { ...place, area: place.area.slice(0, SHORT_AREA) };
+  if (shortArea) return { ...place, area: startOf(place.area, SHORT_AREA) };
   if (!trimmed) return place;
   return { ...place, area: place.area.trim(), city: place.city.trim(), state: place.state.trim() };
 }
@@ -206,7 +207,7 @@ export function storePlace(
     IsMap: how === 'map' ? 1 : 0,
     State: place.state,
     City: place.city,
-    Area: wholeArea ? place.area : place.area.slice(0, SHORT_AREA),
+    Area: wholeArea ? place.area : startOf(place.area, SHORT_AREA),
     AddMap: addMap,
   };
   stored.write(key, JSON.stringify(record));

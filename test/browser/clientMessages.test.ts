@@ -139,6 +139,7 @@ test('the text composer shows each problem, and keeps the input when the save fa
   await box.fill('  ');
   await expectRefusal('Please enter the message');
   await box.fill('[a]');
+  await box.press('Home');
   await box.pressSequentially('é');
   await expect(box).toHaveValue('[a]');
   await expect(problems).toContainText(['allowed in the free text']);

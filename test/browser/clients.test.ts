@@ -91,12 +91,12 @@ test('the client form checks its fields, uploads a new picture after the save, a
     .toEqual(Array(2).fill(expect.stringContaining('allowed in the client notes')));
   expect(requests(server, 'ManageProfClientInfo')).toEqual([]);
 
-  await screen.getByLabel('Notes').fill('<i>x</i>');
+  await screen.getByLabel('Notes').fill('<i>don’t</i>');
   await tap(screen, 'Client Picture');
   await choosePicture(screen, 'Dunes');
   await expect(screen.locator('#ImgClient img')).toBeVisible();
   await tap(screen, 'Save');
-  await expect(listItem(screen, 'Yusuf "Q"')).toContainText('<i>x</i>');
+  await expect(listItem(screen, 'Yusuf "Q"')).toContainText("<i>don't</i>");
   await expect(listItem(screen, 'Yusuf').locator('img')).toHaveAttribute('src', /uploads\/\w+\.jpg/);
   expect(alerts.at(-1)).toBe('Client information updated succesfully');
 

@@ -149,7 +149,7 @@ describe('the facts of a post', () => {
   test('the shared text is cut after 200 characters, except in the calendar layout', () => {
     const text = (fields: object) => card(fields).querySelector('p.multiline')?.textContent;
     expect(text({ QA: 'a'.repeat(200) })).toBe('a'.repeat(200));
-    expect(text({ QA: `${'a'.repeat(198)}<br>😀` })).toBe(`${'a'.repeat(198)}\n...`);
+    expect(text({ QA: `${'a'.repeat(198)}<br>😀b` })).toBe(`${'a'.repeat(198)}\n😀...`);
     expect(text({ QC: 'Festivals', TTL1: 'Today', QA: 'a'.repeat(201) })).toHaveLength(201);
   });
 });

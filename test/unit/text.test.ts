@@ -4,7 +4,6 @@ import {
   CalculateSMSLength,
   checkMobileRegExpr,
   checkSpeclChrsRegExpr,
-  checkSpeclChrsRegExprwithEnter,
   dialAddress,
   EncryptString,
   GetMobileLink,
@@ -33,7 +32,8 @@ test.each([
   ['café', false, false],
   ['a\ttab', false, false],
 ])('%j is printable: on one line %s, on several %s', (text, onOneLine, onSeveral) => {
-  expect([checkSpeclChrsRegExpr(text), checkSpeclChrsRegExprwithEnter(text)]).toEqual([onOneLine, onSeveral]);
+  const isFreeText = keepCharacters(text, accepted.freeText) === text;
+  expect([checkSpeclChrsRegExpr(text), isFreeText]).toEqual([onOneLine, onSeveral]);
 });
 
 test.each([

@@ -24,7 +24,7 @@ function enter(rule: TypingRule, ...texts: string[]) {
   return { text: field.value, error: document.getElementById('error')?.textContent };
 }
 
-const { contactNumbers, mobile, name } = typing;
+const { clientName, contactNumbers, freeText, mobile, name } = typing;
 
 test.each<[string, TypingRule, texts: string[], kept: string, error: string, toasts: string[]]>([
   ['accepted characters stay', name, ['Dr. Rao {x}'], 'Dr. Rao {x}', '', []],
@@ -41,6 +41,8 @@ test.each<[string, TypingRule, texts: string[], kept: string, error: string, toa
     [],
   ],
   ['a text is cut silently', { longest: 3 }, ['abcd'], 'abc', '', []],
+  ['an emoji counts as one character and is never halved', { longest: 3 }, ['ab🎉🎉'], 'ab🎉', '', []],
+  ['curly quotes are straightened', clientName, ['D’Souza ‘Bob’ “X”'], `D'Souza 'Bob' "X"`, '', []],
   ['a number can grow to its full length', contactNumbers, ['9849011203,0'], '9849011203,0', '', []],
   [
     'what makes a number too long is undone',
@@ -57,20 +59,38 @@ test.each<[string, TypingRule, texts: string[], kept: string, error: string, toa
 });
 
 test('a saved text keeps its length and its characters, and other characters are still refused', () => {
-  document.body.innerHTML = '<input id="field" value="Opp. SBI, #4">';
+  document.body.innerHTML = '<input id="field" value="Opp. “SBI”, #4">';
   const field = document.querySelector('input') as HTMLInputElement;
   bindTypingRules(document, { field: { ...name, longest: 5 } });
-  field.value = 'Opp. SBI, #5%6';
+  field.value = 'Opp. “SBI”, #5%6';
   field.dispatchEvent(new Event('input'));
-  expect(field.value).toBe('Opp. SBI, #5');
+  expect(field.value).toBe('Opp. “SBI”, #5');
 });
 
-test('a key in the middle of a full field doesn’t cut off its end', () => {
-  document.body.innerHTML = '<input id="field" value="Asha Kumari">';
+test.each<[string, TypingRule, saved: string, typed: string, kept: string]>([
+  [
+    'a refused key',
+    freeText,
+    'Fee| 500. Call 9849011203',
+    'Fee ₹| 500. Call 9849011203',
+    'Fee | 500. Call 9849011203',
+  ],
+  ['a straightened quote', name, 'D|Souza', 'D’|Souza', "D'|Souza"],
+  ['a key too many', { longest: 11 }, 'Asha| Kumari', 'Ashaa| Kumari', 'Asha| Kumari'],
+  ['an emoji too many', { longest: 4 }, 'ab|🎉d', 'ab🎉|🎉d', 'ab|🎉d'],
+  ['a removed prefix', mobile, '|', '+91 98490| 11203', '98490|11203'],
+  ['an undone digit', contactNumbers, '98490|11203', '984901|11203', '98490|11203'],
+])('the cursor stays where the user types: %s', (_, rule, saved, typed, kept) => {
+  document.body.innerHTML = '<input id="field">';
   const field = document.querySelector('input') as HTMLInputElement;
-  bindTypingRules(document, { field: { ...name, longest: 5 } });
-  field.value = 'Ashaa Kumari';
-  field.setSelectionRange(5, 5);
+  const write = (text: string) => {
+    field.value = text.replace('|', '');
+    field.setSelectionRange(text.indexOf('|'), text.indexOf('|'));
+  };
+  write(saved);
+  bindTypingRules(document, { field: rule });
+  field.dispatchEvent(new Event('beforeinput'));
+  write(typed);
   field.dispatchEvent(new Event('input'));
-  expect([field.value, field.selectionEnd]).toEqual(['Asha Kumari', 4]);
+  expect([field.value, field.selectionStart]).toEqual([kept.replace('|', ''), kept.indexOf('|')]);
 });

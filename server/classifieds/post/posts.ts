@@ -1,7 +1,7 @@
 /** What posters do with their own posts. */
 import { Audience, Category, type ManagePostAQuestionMessage } from '../../../src/api/classifieds.ts';
 import type { ReceivedOf } from '../../../src/api/method.ts';
-import { withLineFeeds } from '../../../src/core/text.ts';
+import { startOf, withLineFeeds } from '../../../src/core/text.ts';
 import { insert, type Row, update } from '../../database.ts';
 import type { Call } from '../../method.ts';
 import { announcePost } from './notices.ts';
@@ -107,7 +107,7 @@ function completed(request: PostRequest, { db, userId }: Call): PostRequest {
     ...request,
     ...home.get(userId),
     QorACategory: category.get(Category.otherPosts),
-    QorATitle: [...firstLine].slice(0, TITLE_LENGTH).join(''),
+    QorATitle: startOf(firstLine, TITLE_LENGTH),
     ShareVal: request.ShareVal === 1 ? Audience.friendsOfFriends : Audience.friends,
   };
 }

@@ -11,7 +11,7 @@ import { numberOf } from '../../core/values.ts';
 import { PrepareExtension } from '../../device/pictures/chooser.ts';
 import { bindPictureField, type PictureField } from '../../device/pictures/field.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
-import { bindTypingRules, typing } from '../../device/typingRules.ts';
+import { bindTypingRules, straightenQuotes, typing } from '../../device/typingRules.ts';
 import markup from '../../screens/MAddClient.htm?raw';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { returnToList } from '../lists.ts';
@@ -87,6 +87,7 @@ function open(view: View, edited: ClientRow | undefined): Behaviour {
 function warnOfCharacters(notes: HTMLTextAreaElement): void {
   let wasValid = true;
   notes.addEventListener('input', () => {
+    straightenQuotes(notes);
     const isValid = checkSpeclChrsRegExpr(notes.value);
     if (wasValid && !isValid) ZNAlert(msgNotesCharacters);
     wasValid = isValid;

@@ -1,20 +1,15 @@
 /** Writes and schedules a text message. */
 import { SaveTextNotificatonData as saveMethod } from '../../api/clientMessages.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
-import { check, clearProblem, showProblem } from '../../core/forms.ts';
+import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { m_arrPrfsnlClientMsgs, m_arrVacationNtfMsgs } from '../../core/messages/workspace.ts';
 import { save } from '../../core/server.ts';
 import { parseJson } from '../../core/store.ts';
-import {
-  CalculateSMSLength,
-  checkSpeclChrsRegExpr,
-  checkSpeclChrsRegExprwithEnter,
-  withBreakMarks,
-} from '../../core/text.ts';
+import { CalculateSMSLength, checkSpeclChrsRegExpr, withBreakMarks } from '../../core/text.ts';
 import { Schedule } from '../../device/dates/schedule.ts';
 import { deleteRecording } from '../../device/recording.ts';
-import { typing } from '../../device/typingRules.ts';
+import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import markup from '../../screens/MSMSWIthOutTemplate.htm?raw';
 import type { View } from '../../shell/view.ts';
 import type { Composer } from './composer.ts';
@@ -29,7 +24,9 @@ function open(pane: View, recipients: Recipients) {
   const date = pane.find<HTMLInputElement>('#dtFTSDate');
   const allClients = pane.find<HTMLInputElement>('#rdbmycontacts');
   const schedule = new Schedule(date, pane.find('#divDtFTSTime'));
-  box.addEventListener('input', (event) => refuseLastCharacter(box, event as InputEvent));
+  bindTypingRules(pane.root, {
+    txtAr_FreeTxtSMS: { ...typing.freeText, longest: 500, error: 'lblAr_FreeTxtSMS', tellsInPlace: true },
+  });
   for (const type of ['click', 'input']) {
     pane.find('.date-time').addEventListener(type, () => clearProblem(date));
   }
@@ -77,14 +74,6 @@ function open(pane: View, recipients: Recipients) {
   }
 
   return { start, taps: { fnSMSRadiobuttonClear, GetProfClientInfo }, send: SaveTextNotificatonData };
-}
-
-/** Takes back a typed character while the text has one that an SMS can't carry. A paste is left for the user to correct. */
-function refuseLastCharacter(box: HTMLTextAreaElement, { inputType }: InputEvent): void {
-  const isTyped = inputType === 'insertText' || inputType === 'insertCompositionText';
-  if (!isTyped || box.value.endsWith(' ') || checkSpeclChrsRegExprwithEnter(box.value)) return;
-  box.value = [...box.value].slice(0, -1).join('');
-  showProblem(box, typing.freeText.message);
 }
 
 function isSendable(text: string): boolean {

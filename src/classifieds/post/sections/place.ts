@@ -5,7 +5,7 @@ import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { core, Env } from '../../../core/state.ts';
 import { stored } from '../../../core/store.ts';
-import { joined, trimmed } from '../../../core/text.ts';
+import { joined, startOf, trimmed } from '../../../core/text.ts';
 import { numberOf } from '../../../core/values.ts';
 import { askHowToLocate } from '../../../places/header.ts';
 import { choosePlace, type Place, placeToSend, storedPlace } from '../../../places/places.ts';
@@ -31,7 +31,7 @@ export function venue(form: Form): Section {
   const address = bindBox(form, ADDRESS, form.post ? form.post.ADDR : storedPlace()?.address);
   const line = bindPlace(form, (suggested, wasAskedFor) => {
     if (!suggested || (typedIn(address) && !wasAskedFor)) return;
-    address.value = suggested.slice(0, ADDRESS.longest);
+    address.value = startOf(suggested, ADDRESS.longest);
     clearProblem(address);
   });
   return {
