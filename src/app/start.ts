@@ -27,6 +27,7 @@ export async function startSignedIn(): Promise<void> {
   if (core.m_nLoginTrkId > 0) await PreparePageNavigation();
 }
 
+/** Opens the first screen. */
 async function PreparePageNavigation(): Promise<void> {
   core.m_nIsProfession = Number.parseInt(stored.read('nIsProfession') ?? '', 10) > 0 ? 1 : 0;
   if (!isApp()) return showpage(HOME);

@@ -17,11 +17,13 @@ export async function AssignConMode(start: () => unknown): Promise<void> {
   }
 }
 
+/** Shows the offline dialog when the connection is lost, and looks for the server when it returns. */
 export function DefineOnOffLineEvnts(reached: () => void): void {
   phone.on('online', () => onOnline(reached));
   phone.on('offline', () => OpenModalPopUp('divSwitchOffline'));
 }
 
+/** Calls `reached` once the server answers, unless a screen is open by then. Also loads the maps. */
 export function onOnline(reached: () => void): void {
   VldtAbleToReqSrvr(reached);
   loadMaps();

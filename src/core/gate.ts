@@ -82,6 +82,7 @@ function ManageRmngAjxCalls(): void {
   startNow?.();
 }
 
+/** "OK" in the maintenance popup closes the app. */
 export function CloseMntnceActvty(): void {
   closeNotice();
   phone.device?.exit();
@@ -89,6 +90,7 @@ export function CloseMntnceActvty(): void {
   checkLater();
 }
 
+/** Opens the app's page in the phone's store, Apple's too, to upgrade it. */
 function RedirectToPlayStore(): void {
   phone.openOutside(
     core.m_nEnv === Env.IosApp

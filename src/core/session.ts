@@ -34,6 +34,7 @@ export function ValidateSession(slot: string | undefined): boolean {
   return false;
 }
 
+/** Clears what belongs to the login and opens the intro. */
 export function RedirectToLgnPgToReLgn(): void {
   storedForRun.write('DRSSNEXPRD', '1');
   DisposeLclStorageVals();

@@ -67,6 +67,7 @@ export function mailAddress(recipient: string): string {
   return `mailto:${recipient.replace(/[?&%#,;\s]/g, encodeURIComponent)}`;
 }
 
+/** A link that dials the number. */
 export function GetMobileLink(number: string): Markup {
   return html`<a href="${dialAddress(number)}">${number}</a>`;
 }

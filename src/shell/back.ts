@@ -6,6 +6,7 @@ import { goBack } from './navigation.ts';
 import { closeOver, isOverlayOpen, top } from './screens.ts';
 import { shell } from './state.ts';
 
+/** Handles each press of back, on every screen. */
 export async function DefineBckbtnforHome(): Promise<void> {
   try {
     if (!MinimizeOrExitAppInVrsnUpgrde() || leaveWhileOffline() || closeUppermostDialog()) return;

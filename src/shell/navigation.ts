@@ -49,6 +49,7 @@ export function leaveHub(): Promise<void> {
   return page ? showpage(page) : goBack();
 }
 
+/** Forgets where the footers led. */
 export function ClearFooterBackNavValues(): void {
   shell.footerLedTo = {};
 }

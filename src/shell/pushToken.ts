@@ -26,6 +26,7 @@ async function registerPhone(push: PushService): Promise<void> {
   if (isAllowed) await ManageZorDevIdForNtfctns(await push.token());
 }
 
+/** Sends the push token to the server, in place of this phone's earlier one. */
 async function ManageZorDevIdForNtfctns(token: string): Promise<void> {
   // The user may have signed out meanwhile.
   if (!token || core.m_nLoginTrkId <= 0) return;

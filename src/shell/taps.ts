@@ -8,6 +8,7 @@ import { ownTap } from './view.ts';
 /** What any tap closes: passing messages and open menus. */
 const PASSING = 'dialog[open][data-passing], details.more[open]';
 
+/** Starts the one listener that runs every tap. */
 export function DefineDocumentClick(): void {
   document.addEventListener('click', (event) => {
     const target = event.target as Element;

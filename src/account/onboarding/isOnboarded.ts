@@ -12,6 +12,7 @@ export async function isOnboarded(): Promise<boolean> {
   return isLocated === true;
 }
 
+/** Whether the user's record has a name and a home. */
 function cmn_IsUserNameAndLctnExists(): boolean {
   const user = ownRecord();
   return Boolean(user?.N && Number(user.ISL));

@@ -25,6 +25,7 @@ export function openAddConnects(view: View, signal: AbortSignal, added: () => vo
   const nextLoad = latest(signal);
   let contacts: ContactWithoutProRow[] = [];
 
+  /** Lists the contacts who can be added as professionals. */
   async function GetCntsWithOutProfs(): Promise<void> {
     const loading = nextLoad();
     const reply = await callServer(GetCntsWOPros, {}, { signal: loading });

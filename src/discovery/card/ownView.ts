@@ -35,6 +35,7 @@ export const ownView: Screen = {
   }),
 };
 
+/** Opens the professional's own card, as users see it. */
 export function GetUserViewOfYourProfile(): Promise<void> {
   return openOwnCard('MProLanding');
 }

@@ -16,6 +16,7 @@ import { visibleSignal } from '../../shell/screens.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { discovery } from '../state.ts';
 
+/** Shares the user's own card. */
 export function GetShareFullProfessionalDetails(): Promise<void> {
   return shareCard(ownCard, 0);
 }
@@ -44,6 +45,7 @@ async function shareCard(method: typeof ownCard, userId: number): Promise<void> 
   if (isApp()) await ShareMessage(card);
 }
 
+/** Hands the card to the share sheet, as a picture. */
 async function ShareMessage(card: Markup): Promise<void> {
   // Not the preview itself: an element outside the page is drawn as wide as the page.
   const sheet = document.createElement('div');

@@ -19,6 +19,7 @@ function open(view: View): Behaviour {
     return notices.load();
   }
 
+  /** Opens the tab with the notification preferences. */
   function LoadSystemNotificationsScreen(): void {
     if (tabs.current === 'settings') return;
     notices.clear();

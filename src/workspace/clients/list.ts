@@ -26,6 +26,7 @@ export const clientList: Screen = { markup, open };
 function open(view: View): Behaviour {
   let clients: ClientRow[] = [];
 
+  /** Loads the clients. */
   async function GetPrfsnlCntctsSearchDetails(): Promise<void> {
     const reply = await callServer(GetProfClientInfo, {}, { signal: view.signal });
     if (view.signal.aborted) return;

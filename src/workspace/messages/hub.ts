@@ -21,6 +21,7 @@ function open(view: View, { tab }: { tab: Tab } = { tab: 'tab1' }): Behaviour {
   const recipients = new Recipients(view.find('#divMultContacts'));
   let composer: ReturnType<Composer['open']> | undefined;
 
+  /** Opens an empty composer. */
   function LoadProfessionalPage(): void {
     recipients.clear();
     composer = panes.load(tab, composers[tab].markup, (pane) => composers[tab].open(pane, recipients));
