@@ -112,15 +112,17 @@ async function isReady(sections: Section[]): Promise<boolean> {
 }
 
 function recordOf(sections: Section[], categoryName: string, post?: ClassifiedPostRow): ClassifiedPostRecord {
-  const common = {
+  const record: ClassifiedPostRecord = {
     QId: numberOf(post?.ID),
     Action: post ? PostAction.update : PostAction.create,
+    QuestionText: '',
+    ShareVal: 0,
     QorACategory: categoryName,
     Address: '',
     nWithImage: 0,
     ImgExt: '',
     InsertFlag: 0,
   };
-  const record = Object.assign(common, ...sections.map((section) => section.record()));
+  for (const section of sections) Object.assign(record, section.record());
   return JSON.parse(showPlus(JSON.stringify(record)));
 }

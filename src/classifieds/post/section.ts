@@ -9,6 +9,9 @@ import type { CategoryDefinition } from '../categories.ts';
 
 export type ClassifiedPostRecord = RequestOf<typeof ManagePostAQuestionMessage>;
 
+/** Each section names this type as that of its `record`, or a misspelt field would pass. */
+export type PostFields = Partial<ClassifiedPostRecord>;
+
 export interface Form {
   readonly view: View;
   readonly category: CategoryDefinition;
@@ -28,7 +31,7 @@ export interface Section {
   isValid?(): boolean;
   /** Its check runs after those of the other sections, wherever it stands. */
   checkedLast?: boolean;
-  record(): Partial<ClassifiedPostRecord>;
+  record(): PostFields;
   /** Sends what needs the saved post's id. Returns whether the success text is to be shown. */
   afterSave?(postId: string): Promise<boolean>;
 }

@@ -6,7 +6,15 @@ import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { core } from '../../../core/state.ts';
 import { stored } from '../../../core/store.ts';
 import { accepted, trimmed } from '../../../core/text.ts';
-import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
+import {
+  addCard,
+  type Box,
+  bindBox,
+  boxMarkup,
+  type Form,
+  type PostFields,
+  type Section,
+} from '../section.ts';
 
 const NUMBER = {
   keypad: 'tel',
@@ -60,7 +68,7 @@ export function contacts(form: Form, required = false): Section {
           msgs.msgEntrValidCnctnumber,
         ),
       ),
-    record: () => ({ ContactNo: first.value, ContactNo2: second.value, ContactNo3: third.value }),
+    record: (): PostFields => ({ ContactNo: first.value, ContactNo2: second.value, ContactNo3: third.value }),
   };
 }
 

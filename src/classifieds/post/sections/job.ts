@@ -2,7 +2,15 @@
 import { check, checkFilled, typedIn } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
-import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
+import {
+  addCard,
+  type Box,
+  bindBox,
+  boxMarkup,
+  type Form,
+  type PostFields,
+  type Section,
+} from '../section.ts';
 import { AMOUNT } from './prices.ts';
 
 const required = (id: string, label: string, error: string): Box => ({
@@ -35,7 +43,7 @@ export function employer(form: Form): Section {
   return {
     isValid: () =>
       checkFilled(company, msgs.msgEntrCompanyName) && checkFilled(jobTitle, msgs.msgEntrJobTitle),
-    record: () => ({ CompanyName: typedIn(company), JobTitle: typedIn(jobTitle) }),
+    record: (): PostFields => ({ CompanyName: typedIn(company), JobTitle: typedIn(jobTitle) }),
   };
 }
 
@@ -58,7 +66,7 @@ export function jobTerms(form: Form): Section {
       checkFilled(experience, msgs.msgEntrExperience) &&
       checkFilled(contact, msgs.msgEntrCntctNoorEmail) &&
       check(contact, EMAIL_OR_NUMBERS.test(typedIn(contact)), msgs.msgEntrValidCntctNoorEmail),
-    record: () => ({
+    record: (): PostFields => ({
       Qualification: typedIn(qualification),
       Experience: typedIn(experience),
       SalFrom: typedIn(salaryFrom),

@@ -7,7 +7,15 @@ import { withBreakMarks, withLineFeeds } from '../../../core/text.ts';
 import { ownRecord } from '../../../core/user.ts';
 import { numberOf } from '../../../core/values.ts';
 import { bindTypingRules } from '../../../device/typingRules.ts';
-import { addCard, bindBox, boxMarkup, errorLine, type Form, type Section } from '../section.ts';
+import {
+  addCard,
+  bindBox,
+  boxMarkup,
+  errorLine,
+  type Form,
+  type PostFields,
+  type Section,
+} from '../section.ts';
 
 const TITLE = { id: 'txtQorATitle', label: 'Title', longest: 60, required: true, error: 'lblQATitle' };
 const SHORTEST_TITLE = 10;
@@ -22,7 +30,7 @@ export function title(form: Form): Section {
     isValid: () =>
       checkFilled(field, missing) &&
       check(field, typedIn(field).length >= SHORTEST_TITLE, msgs.msgEnterMin10Title),
-    record: () => ({ QorATitle: typedIn(field) }),
+    record: (): PostFields => ({ QorATitle: typedIn(field) }),
   };
 }
 
@@ -49,7 +57,7 @@ export function text(form: Form): Section {
         ? check(field, !missing, missing ?? '')
         : check(field, typedIn(field).length >= SHORTEST_TEXT, msgs.msgEntrMin20Msgtxt),
     checkedLast: !missing,
-    record: () => ({ QuestionText: withBreakMarks(typedIn(field)) }),
+    record: (): PostFields => ({ QuestionText: withBreakMarks(typedIn(field)) }),
   };
 }
 
@@ -75,5 +83,5 @@ export function audience(form: Form): Section {
   );
   addCard(form, html`<fieldset><legend>Share this post with</legend>${radios}</fieldset>`);
   const isChosen = ({ id }: { id: string }) => form.view.find<HTMLInputElement>(`#${id}`).checked;
-  return { record: () => ({ ShareVal: choices.find(isChosen)?.value ?? saved }) };
+  return { record: (): PostFields => ({ ShareVal: choices.find(isChosen)?.value ?? saved }) };
 }

@@ -13,7 +13,7 @@ import { bindPictureField, type PictureField } from '../../../device/pictures/fi
 import { msgTransferFailed, UploadFile } from '../../../device/pictures/upload.ts';
 import { within } from '../../../device/within.ts';
 import { picturesOf } from '../../browse/facts.ts';
-import { addCard, type Form, type Section } from '../section.ts';
+import { addCard, type Form, type PostFields, type Section } from '../section.ts';
 
 /** After this time only the busy overlay stays, so that back works again on a slow line. */
 const WAIT_DIALOG_TIME = 1500;
@@ -42,7 +42,7 @@ export function pictures(form: Form): Section {
   });
 
   return {
-    record: () => ({
+    record: (): PostFields => ({
       nWithImage: slots.some((slot) => slot.chosen ?? slot.saved) ? 1 : 0,
       ImgExt: lastExtension,
     }),

@@ -9,7 +9,16 @@ import { joined, startOf, trimmed } from '../../../core/text.ts';
 import { numberOf } from '../../../core/values.ts';
 import { askHowToLocate } from '../../../places/header.ts';
 import { choosePlace, type Place, placeToSend, storedPlace } from '../../../places/places.ts';
-import { addCard, type Box, bindBox, boxMarkup, errorLine, type Form, type Section } from '../section.ts';
+import {
+  addCard,
+  type Box,
+  bindBox,
+  boxMarkup,
+  errorLine,
+  type Form,
+  type PostFields,
+  type Section,
+} from '../section.ts';
 
 const ADDRESS = {
   id: 'txtQorAdAddress',
@@ -37,7 +46,11 @@ export function venue(form: Form): Section {
   return {
     ...line,
     isValid: () => line.isValid() && checkFilled(address, msgs.msgEntrAddress),
-    record: () => ({ ...line.record(), Address: typedIn(address), AddressText: typedIn(address) }),
+    record: (): PostFields => ({
+      ...line.record(),
+      Address: typedIn(address),
+      AddressText: typedIn(address),
+    }),
   };
 }
 
@@ -111,7 +124,7 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
     taps: { OpenQALocationInfoPopup },
     prepare,
     isValid: () => check(change, isDesktop || names() !== '', form.category.place.missing),
-    record: () => ({
+    record: (): PostFields => ({
       Latitude: shown?.latitude,
       Longitude: shown?.longitude,
       State: trimmed(shown?.state),
