@@ -13,7 +13,7 @@ CREATE TABLE users (
   gender TEXT NOT NULL DEFAULT '',
   about TEXT NOT NULL DEFAULT '',
   picture TEXT NOT NULL DEFAULT '',
-  hasOriginal INTEGER NOT NULL DEFAULT 0, -- whether a full-size copy of the picture exists
+  hasOriginal INTEGER AS (picture <> ''), -- whether a full-size copy of the picture exists
   professionId INTEGER REFERENCES professions, -- none for a plain user
   professionName TEXT NOT NULL DEFAULT '', -- as the professional typed it
   createdAt INTEGER NOT NULL

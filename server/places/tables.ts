@@ -34,7 +34,7 @@ CREATE TABLE locationPictures (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   locationId INTEGER NOT NULL REFERENCES locations ON DELETE CASCADE,
   path TEXT NOT NULL,
-  hasOriginal INTEGER NOT NULL DEFAULT 0
+  hasOriginal INTEGER AS (path <> '') -- whether a full-size copy exists
 ) STRICT;
 CREATE INDEX picturesByLocation ON locationPictures (locationId);
 `;

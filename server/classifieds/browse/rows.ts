@@ -30,7 +30,7 @@ const rowsOf = (ids: string) => `
     (SELECT json_group_array(json_object('PB', friend.name, 'PBMN', friend.mobile) ORDER BY friend.name)
       FROM visibleFriends AS knower JOIN users AS friend ON friend.id = knower.userId
       WHERE knower.friendId = posts.userId AND knower.userId IN (${CIRCLES[Audience.friends]})) AS FF,
-    (SELECT json_group_array(json_object('ID', id, 'IP', path, 'IC', 0) ORDER BY id)
+    (SELECT json_group_array(json_object('ID', id, 'IP', path, 'IC', 2) ORDER BY id)
       FROM postPictures WHERE postId = posts.id) AS I,
     price AS PRICE, unit AS DDLTXT, contact1 AS CNTNO, contact2 AS CNTNO2, contact3 AS CNTNO3,
     fromDate AS DT1, toDate AS DT2, fromTime AS TM1, toTime AS TM2, eventLength AS AD, company AS CPN,

@@ -19,7 +19,7 @@ export const methods: Handler[] = [
   handle(GetProfClientInfo, (_request, { db, userId, pictureUrl }) => {
     const rows = db
       .prepare<[number], ClientRow>(
-        `SELECT id AS ID, name AS DN, mobile AS MN, email AS E, notes AS N, picture AS IM, 0 AS IC
+        `SELECT id AS ID, name AS DN, mobile AS MN, email AS E, notes AS N, picture AS IM, 2 AS IC
          FROM clients WHERE professionalId = ? ORDER BY name COLLATE NOCASE, id`,
       )
       .all(userId);

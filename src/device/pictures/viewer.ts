@@ -8,7 +8,8 @@ import { fullSizePath, isPicture, PrepareDefaultImage } from './addresses.ts';
 
 export type Picture = Pick<LocationImageRow, 'ID' | 'IP' | 'IC'>;
 
-const FULL_SIZE_EXISTS = 2;
+/** The value of `IC` for a picture with a full-size copy. */
+export const FULL_SIZE_EXISTS = 2;
 
 let pictures: Picture[] = [];
 let current = 0;

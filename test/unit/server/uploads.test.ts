@@ -98,7 +98,7 @@ test('a location picture counts once its file has come, and keeps its place when
   expect(await listedPictures()).toEqual([first]);
   await uploadTo(replacement);
   expect(await listedPictures()).toMatchObject([
-    { ID: first?.ID, IP: `${server.url}/Kovira/${replacement}` },
+    { ID: first?.ID, IP: `${server.url}/Kovira/${replacement}`, IC: 2 },
   ]);
   expect(fileCount()).toBe(1);
 });
