@@ -1,10 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { codeEnd } from '../../src/account/countdown.ts';
 import { signIn } from '../../src/account/signIn.ts';
-import { loadUserOnce } from '../../src/account/user/record.ts';
+import { changeOwnRecord, GetUserDetails, loadUserOnce } from '../../src/account/user/record.ts';
 import { register } from '../../src/core/operations.ts';
 import { core, Env, phone, runOn } from '../../src/core/state.ts';
 import { readStored, stored } from '../../src/core/store.ts';
+import { ownRecord } from '../../src/core/user.ts';
 import type { Device } from '../../src/platform/phone.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
@@ -101,6 +102,18 @@ test.each([
   await signInAs('7');
   expect(stored.read('MapLctnInfo')).toBe(kept);
   expect(Boolean(readStored('TotalUserInfo'))).toBe(kept !== '');
+});
+
+test('a record that was asked for before a save and arrives after it is fetched again', async () => {
+  core.m_nLoginTrkId = 77;
+  stored.write('TotalUserInfo', JSON.stringify([complete]));
+  const answer = server.hold('GetUserDetails_21');
+  const loaded = GetUserDetails();
+  changeOwnRecord({ N: 'Asha Rao' });
+  await answer(['1', '', '', dataSet(complete)]);
+  expect(ownRecord()?.N).toBe('Asha Rao');
+  await answer(['1', '', '', dataSet({ ...complete, N: 'Asha Rao', FC: 3 })]);
+  expect([await loaded, ownRecord()]).toMatchObject([true, { N: 'Asha Rao', FC: 3 }]);
 });
 
 test.each(['', '0', undefined])('no one is signed in by the login "%s"', async (login) => {

@@ -9,8 +9,9 @@ import { m_arrMsgs } from '../../core/messages/common.ts';
 import { stored } from '../../core/store.ts';
 import { bindPictureField, type PictureField } from '../../device/pictures/field.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
+import { FULL_SIZE_EXISTS } from '../../device/pictures/viewer.ts';
 import type { View } from '../../shell/view.ts';
-import { changeOwnRecord, fetchUserRecord } from '../user/record.ts';
+import { changeOwnRecord } from '../user/record.ts';
 
 export function bindProfilePicture(view: View): PictureField {
   return bindPictureField(view.find('#ImgProfile'), 'profile', view.signal, (field) => {
@@ -25,9 +26,9 @@ async function SaveProfilePic(field: PictureField, file: File, signal: AbortSign
   const upload = await UploadFile(ProfilePictureUpload, file, {}, { signal });
   if (!upload) return;
   stored.write('EPImagePath', upload.path);
-  field.reset({ ID: 0, IP: upload.path, IC: 0 });
+  changeOwnRecord({ UIP: upload.path, IC: FULL_SIZE_EXISTS });
+  field.reset({ ID: 0, IP: upload.path, IC: FULL_SIZE_EXISTS });
   ZNAlert(m_arrMsgs.msgSuccUpdPrfPctre);
-  await fetchUserRecord({ overlay: false, failText: null });
 }
 
 async function EP_DeletePctre(field: PictureField): Promise<void> {

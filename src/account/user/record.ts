@@ -20,9 +20,15 @@ import { GetPplUsersAndFrndsCountInfo } from './counts.ts';
 
 export type FetchedRecord = UserRecord & { professions: UserDetailsReply[2] };
 
+/** How many saves have changed the record. */
+let changes = 0;
+
 /** Fetches the record and stores it; undefined if it didn't arrive. */
 export async function fetchUserRecord(options: CallOptions): Promise<FetchedRecord | undefined> {
+  const before = changes;
   const reply = await callServer(GetUserDetails_21, { IsNewApk: 1 }, options);
+  // A late reply may be older than what was saved meanwhile.
+  if (reply && before !== changes) return fetchUserRecord(options);
   const record = parseJson<UserRecord>(reply?.[3]);
   const Table = recordsIn(record?.Table);
   if (!record || Table.length === 0) {
@@ -34,9 +40,10 @@ export async function fetchUserRecord(options: CallOptions): Promise<FetchedReco
 }
 
 /** Applies a saved change to the stored record, which the next hub fetches again. */
-export function changeOwnRecord(changes: Partial<UserDetailsRow>): void {
+export function changeOwnRecord(saved: Partial<UserDetailsRow>): void {
+  changes += 1;
   const user = ownRecord();
-  if (user) stored.write('TotalUserInfo', JSON.stringify([{ ...user, ...changes }]));
+  if (user) stored.write('TotalUserInfo', JSON.stringify([{ ...user, ...saved }]));
   account.m_isGetUserDetailsCalled = 0;
 }
 
