@@ -1,4 +1,5 @@
-/** The phone's gallery and camera: sample photos, files that the app must refuse, and a file of your own. */
+/** The phone's gallery and camera: sample photos, a file that the app must refuse, and a file of your own. */
+import { withCameraData } from '../samples/cameraData.ts';
 import { chooseFile } from '../src/platform/chooseFile.ts';
 import type { PictureSource } from '../src/platform/phone.ts';
 import { create } from './elements.ts';
@@ -13,15 +14,14 @@ interface Scene {
   land: string[];
 }
 
-const HILLS: Scene = {
-  name: 'Hills',
-  file: 'hills.jpg',
-  sky: ['#6db7e8', '#e3f4fb'],
-  sun: '#fff3cf',
-  land: ['#8cc79a', '#4c9c70', '#1f6b50'],
-};
 const SCENES: Scene[] = [
-  HILLS,
+  {
+    name: 'Hills',
+    file: 'hills.jpg',
+    sky: ['#6db7e8', '#e3f4fb'],
+    sun: '#fff3cf',
+    land: ['#8cc79a', '#4c9c70', '#1f6b50'],
+  },
   {
     name: 'Sunset',
     file: 'sunset.jpg',
@@ -39,7 +39,9 @@ const SCENES: Scene[] = [
 ];
 
 const [WIDTH, HEIGHT] = [800, 600];
-const TOO_LARGE = 8 * 1024 * 1024;
+/** A phone's camera takes 12 megapixels, which are more than the server accepts. */
+const PHOTO = { width: 4032, height: 3024 };
+const PHOTO_SIZE = 4 * 1024 * 1024;
 
 /** Undefined when the person cancels. */
 export function choosePicture(source: PictureSource): Promise<File | undefined> {
@@ -54,10 +56,6 @@ export function choosePicture(source: PictureSource): Promise<File | undefined> 
         'div',
         { className: 'gallery' },
         ...photos,
-        option(
-          'Too large',
-          async () => new File([await photo(HILLS), new Uint8Array(TOO_LARGE)], 'large.jpg'),
-        ),
         option('Wrong type', async () => new File(['GIF89a'], 'animation.gif')),
         option('A file of your own', () => chooseFile('library')),
       ),
@@ -71,9 +69,25 @@ export function choosePicture(source: PictureSource): Promise<File | undefined> 
 }
 
 async function photo(scene: Scene): Promise<File> {
-  const type = scene.file.endsWith('.png') ? 'image/png' : 'image/jpeg';
-  const [, encoded = ''] = draw(scene).toDataURL(type).split(',');
-  return new File([Uint8Array.from(atob(encoded), (byte) => byte.charCodeAt(0))], scene.file, { type });
+  const picture = draw(scene);
+  if (scene.file.endsWith('.png')) return new File([await encoded(picture, 'image/png')], scene.file);
+  const jpeg = withCameraData(await encoded(onItsSide(picture), 'image/jpeg'));
+  return new File([jpeg, new Uint8Array(PHOTO_SIZE)], scene.file, { type: 'image/jpeg' });
+}
+
+/** The picture's middle as an upright photo, in the way in which a camera stores it. */
+function onItsSide(picture: HTMLCanvasElement): HTMLCanvasElement {
+  const canvas = create('canvas', PHOTO);
+  const pen = canvas.getContext('2d') as CanvasRenderingContext2D;
+  pen.translate(0, PHOTO.height);
+  pen.rotate(-Math.PI / 2);
+  const width = (HEIGHT * PHOTO.height) / PHOTO.width;
+  pen.drawImage(picture, (WIDTH - width) / 2, 0, width, HEIGHT, 0, 0, PHOTO.height, PHOTO.width);
+  return canvas;
+}
+
+function encoded(canvas: HTMLCanvasElement, type: string): Promise<Blob> {
+  return new Promise((done) => canvas.toBlob((content) => done(content as Blob), type));
 }
 
 function draw({ name, sky, sun, land }: Scene): HTMLCanvasElement {

@@ -1,16 +1,16 @@
 import { type AppScreen, button, isSimulated, pageOf, tap } from './actions.ts';
+import { cameraPhoto } from './pictureFiles.ts';
 
-export const PNG = Buffer.from(
+const PNG = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mPgjvX7DwADWwG2Wk0hGQAAAABJRU5ErkJggg==',
   'base64',
 );
 
-/** What the simulated phone's gallery offers, and the file that stands for each in a browser. */
+/** What the simulated phone's gallery offers, and the file that stands for each in a browser: here a camera's photo. */
 const FILES = {
-  Hills: { name: 'hills.jpg', buffer: PNG },
-  Sunset: { name: 'sunset.jpg', buffer: PNG },
+  Hills: { name: 'hills.jpg' },
+  Sunset: { name: 'sunset.jpg' },
   Dunes: { name: 'dunes.png', buffer: PNG },
-  'Too large': { name: 'large.jpg', buffer: Buffer.concat([PNG], 4 * 1024 * 1024) },
   'Wrong type': { name: 'animation.gif', buffer: Buffer.from('GIF89a') },
 };
 
@@ -27,7 +27,7 @@ export async function choosePicture(
   if (!isSimulated(screen)) {
     const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(screen, opener)]);
     if (sample === 'Cancel') return chooser.element().dispatchEvent('cancel');
-    return chooser.setFiles({ ...FILES[sample], mimeType: 'image/jpeg' });
+    return chooser.setFiles({ buffer: await cameraPhoto(page), mimeType: 'image/jpeg', ...FILES[sample] });
   }
   await tap(screen, opener);
   const allow = button(page.getByRole('alertdialog', { name: 'take pictures' }), 'Allow');

@@ -247,16 +247,13 @@ for (const system of ['android', 'ios', 'desktop'] as const) {
     await widthOf(preview).toBeGreaterThan(0);
 
     const before = alerts.length;
-    for (const sample of ['Cancel', 'Too large', 'Wrong type'] as const) {
+    for (const sample of ['Cancel', 'Wrong type'] as const) {
       await tap(screen, 'Profile picture');
       await choosePicture(screen, sample);
     }
     await expect
       .poll(() => alerts.slice(before))
-      .toEqual([
-        'File size over limit. Please try again with an image less than 3 MB.',
-        'Please select a file of the type: jpg, jpeg or png',
-      ]);
+      .toEqual(['Please select a file of the type: jpg, jpeg or png']);
     await tap(screen, 'Profile picture');
     await checkAccessibility(screen, 'Remove Picture');
     await tap(screen, 'View Picture');
@@ -268,7 +265,7 @@ for (const system of ['android', 'ios', 'desktop'] as const) {
     await expect(screen.locator('[data-page="MBookmarkLanding.htm"]')).toBeVisible();
     expect(requests(server, 'Mode=1')).toHaveLength(1);
     const stored = server.db.prepare('SELECT type FROM files JOIN users ON picture = path WHERE mobile = ?');
-    expect(stored.all(NUMBER)).toEqual([{ type: 'image/png' }]);
+    expect(stored.all(NUMBER)).toEqual([{ type: 'image/jpeg' }]);
   });
 }
 

@@ -24,6 +24,7 @@ import {
   test,
   title,
 } from './app.ts';
+import { arrivedPicture, cameraPhoto, drawPicture } from './pictureFiles.ts';
 
 const SYSTEMS = ['android', 'ios', 'desktop'] as const;
 const UNSAVED = 'You have made changes to your profile';
@@ -79,7 +80,7 @@ for (const system of SYSTEMS) {
     await choosePicture(screen, 'Dunes');
     await expect.poll(() => alerts).toContain('Successfully updated your profile picture');
     const path = (await storedValue(page, 'EPImagePath')) ?? '';
-    expect(path).toMatch(/^uploads\/\w+\.png$/);
+    expect(path).toMatch(/^uploads\/\w+\.jpg$/);
     await expect.poll(() => storedValue(page, 'TotalUserInfo')).toContain(path);
     if (system !== 'desktop') {
       await screen.locator('#divLblLatLong').click();
@@ -231,6 +232,35 @@ for (const system of SYSTEMS) {
   });
 }
 
+test('any picture arrives as a small, opaque JPEG without notes, and is viewed at full size', async ({
+  openApp,
+  server,
+  alerts,
+  page,
+}) => {
+  const screen = await openProfile(openApp, 'desktop', 'doctor');
+  const clear = (width: number, height: number) => drawPicture(page, 'image/png', [width, height]);
+  const [upright, white] = [
+    ['001', '010'],
+    ['111', '111'],
+  ];
+  for (const [buffer, width, height, colours] of [
+    [await cameraPhoto(page), 1536, 2048, upright],
+    [await clear(1, 1), 1, 1, white],
+    [await clear(9000, 2), 2048, 1, white],
+  ] as const) {
+    await tap(screen, 'Profile picture');
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(screen, 'Select Picture')]);
+    await chooser.setFiles({ name: 'photo', mimeType: '', buffer });
+    await expect.poll(() => alerts.splice(0)).toEqual(['Successfully updated your profile picture']);
+    const arrived = { type: 'image/jpeg', width, height, colours, hasNotes: false };
+    expect(await arrivedPicture(page, server)).toEqual(arrived);
+  }
+
+  await tap(screen, 'Profile picture', 'View Picture');
+  await expect(screen.locator('#divImagesPopup img')).toHaveAttribute('src', /_original\.jpg/);
+});
+
 test('a picture that fails is reported, and the old one stays', async ({ openApp, server, alerts, page }) => {
   const screen = await openProfile(openApp, 'android', 'doctor');
   const choose = async (opener: string, sample?: Parameters<typeof choosePicture>[1]) => {
@@ -246,8 +276,6 @@ test('a picture that fails is reported, and the old one stays', async ({ openApp
   const before = await pictures();
 
   await choose('Profile picture', 'Cancel');
-  await choose('Profile picture', 'Too large');
-  await told('File size over limit. Please try again with an image less than 3 MB');
   await choose('Profile picture', 'Wrong type');
   await told('Please select a file of the type - jpg, jpeg, png.');
   server.replies.set('Mode=1', { answer: ['0', '', ''] });

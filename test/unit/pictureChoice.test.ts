@@ -18,9 +18,12 @@ import { fakeServer, httpError, networkError, noAnswer } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
+/** A canvas is needed to redraw a picture, so the browser tests do that. */
+const redraw = vi.hoisted(() => vi.fn<(picture: File) => Promise<File | undefined>>());
+vi.mock('../../src/device/pictures/redraw.ts', () => ({ redraw }));
+
 const server = fakeServer();
-const photo = (name: string, size = 10) =>
-  new File([new Uint8Array([0xff, 0xd8, 0xff]), new Uint8Array(size - 3)], name);
+const photo = (name: string, size = 10) => new File([new Uint8Array(size)], name);
 const choosePicture = vi.fn<() => Promise<File | undefined>>();
 let toasts: string[];
 let screen: AbortController;
@@ -29,6 +32,7 @@ beforeEach(() => {
   toasts = [];
   screen = new AbortController();
   choosePicture.mockReset();
+  redraw.mockReset().mockImplementation(async (picture) => picture);
   runOn(testPhone({ choosePicture, toast: (text) => void toasts.push(text) }));
   Object.assign(core, { m_nEnv: Env.AndroidApp, m_nLoginTrkId: 7, m_strUserId: '12' });
   manageOnLineMode(true);
@@ -43,18 +47,37 @@ describe('choosing', () => {
   const tooLarge = `${m_arrMsgs.msgSlctFileOverSize}3 MB`;
 
   test.each([
-    ['client', 'library', photo('a.JPEG', 3 * MEGABYTE), '.jpeg'],
-    ['client', 'library', photo('a.png'), '.jpg'],
-    ['client', 'camera', photo('a.png'), '.png'],
+    ['client', 'library', photo('a.jpg', 3 * MEGABYTE), '.jpg'],
     ['client', 'library', photo('a.jpg', 3 * MEGABYTE + 1), `${tooLarge}.`],
     ['profile', 'library', photo('a.jpg', 3 * MEGABYTE + 1), tooLarge],
-    ['profile', 'library', photo('jpg'), m_arrMsgs.msgSelectImgFormat],
-    ['wall', 'camera', photo('a.gif'), m_arrMsgs.msgSelectImgFormat],
-    ['wall', 'library', new File(['a letter'], 'a.jpg'), m_arrMsgs.msgSlctValidFileType],
-  ] as const)('%s picture from the %s, case %#', async (kind, source, file, outcome) => {
-    choosePicture.mockResolvedValue(file);
+    ['post', 'camera', photo('a.jpg', 3 * MEGABYTE + 1), tooLarge],
+    ['profile', 'library', undefined, m_arrMsgs.msgSelectImgFormat],
+    ['wall', 'camera', undefined, m_arrMsgs.msgSelectImgFormat],
+    ['wall', 'library', undefined, m_arrMsgs.msgSlctValidFileType],
+  ] as const)('%s picture from the %s, case %#', async (kind, source, redrawn, outcome) => {
+    choosePicture.mockResolvedValue(photo('IMG_0002.HEIC', 4 * MEGABYTE));
+    redraw.mockResolvedValue(redrawn);
     const chosen = await ManageFileChooseOperation(kind, source, screen.signal);
     expect(chosen ? [chosen.extension, ...toasts] : toasts).toEqual([outcome]);
+  });
+
+  test('while a picture is redrawn, taps are refused, and leaving drops it', async () => {
+    const choose = () => ManageFileChooseOperation('post', 'library', screen.signal);
+    const isBusy = () => document.querySelector('.show-preloader') !== null;
+    let finish = (_picture?: File) => {};
+    choosePicture.mockResolvedValue(photo('a.jpg'));
+    redraw.mockReturnValueOnce(
+      new Promise((redrawn) => {
+        finish = redrawn;
+      }),
+    );
+    const first = choose();
+    await vi.waitUntil(isBusy);
+    expect(await choose()).toBeUndefined();
+    screen.abort();
+    expect(isBusy()).toBe(false);
+    finish();
+    expect([await first, toasts, choosePicture.mock.calls.length]).toEqual([undefined, [], 1]);
   });
 
   test('the camera is refused offline and on the desktop', async () => {

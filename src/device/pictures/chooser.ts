@@ -1,10 +1,12 @@
-/** Getting one picture from the gallery or the camera, and checking it. Nothing is sent here. */
-import { formatOf, MEGABYTE } from '../../api/uploads.ts';
+/** Getting one picture from the gallery or the camera, and making it fit to be sent. Nothing is sent here. */
+import { MEGABYTE } from '../../api/uploads.ts';
+import { ManageLoadingProgress } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { isOnLineMode } from '../../core/online.ts';
 import { core, Env, isApp, phone } from '../../core/state.ts';
 import type { PictureSource } from '../../platform/phone.ts';
+import { redraw } from './redraw.ts';
 
 export interface ChosenPicture {
   readonly file: File;
@@ -14,30 +16,7 @@ export interface ChosenPicture {
   readonly preview: string;
 }
 
-interface Check {
-  wrongType: string;
-  /** Follows the limit in the message about a file that is too large. */
-  unit: string;
-  announcesPngAsJpg?: boolean;
-}
-
-const CAMERA: Check = { wrongType: m_arrMsgs.msgSelectImgFormat, unit: ' MB' };
-const GALLERY: Check = { wrongType: m_arrMsgs.msgSlctValidFileType, unit: ' MB.', announcesPngAsJpg: true };
-const FILE_INPUT: Check = { ...GALLERY, announcesPngAsJpg: false };
-
-/** How each kind of picture is checked when it comes from the app's gallery, and from a browser's file input. */
-const KINDS = {
-  profile: { app: CAMERA, browser: { ...FILE_INPUT, unit: ' MB' } },
-  listing: { app: GALLERY, browser: FILE_INPUT },
-  location: { app: GALLERY, browser: FILE_INPUT },
-  client: { app: GALLERY, browser: FILE_INPUT },
-  wall: { app: GALLERY, browser: FILE_INPUT },
-  post: { app: GALLERY, browser: FILE_INPUT },
-} satisfies Record<string, Record<'app' | 'browser', Check>>;
-
-export type PictureKind = keyof typeof KINDS;
-
-const EXTENSIONS = ['.jpg', '.jpeg', '.png'];
+export type PictureKind = 'profile' | 'listing' | 'location' | 'client' | 'wall' | 'post';
 
 /** The signal of the choice that is running. A screen that was left doesn't keep the chooser busy. */
 let running: AbortSignal | undefined;
@@ -52,8 +31,7 @@ export async function ManageFileChooseOperation(
   running = signal;
   try {
     const file = await phone.choosePicture(source);
-    const check = source === 'camera' ? CAMERA : KINDS[kind][isApp() ? 'app' : 'browser'];
-    return file && (await accept(file, check, signal));
+    return file && (await accept(file, refusals(kind, source), signal));
   } catch (failure) {
     if (!signal.aborted) DisplayFailFileChooseMsg(failure);
     return undefined;
@@ -70,25 +48,36 @@ function isSourceUsable(source: PictureSource): boolean {
   return false;
 }
 
-async function accept(file: File, check: Check, signal: AbortSignal): Promise<ChosenPicture | undefined> {
-  const extension = PrepareExtension(file.name).toLowerCase();
-  const problem = await problemWith(file, extension, check);
+interface Refusals {
+  wrongType: string;
+  tooLarge: string;
+}
+
+function refusals(kind: PictureKind, source: PictureSource): Refusals {
+  const isProfile = kind === 'profile';
+  const isCamera = source === 'camera';
+  const { msgSelectImgFormat, msgSlctValidFileType, msgSlctFileOverSize } = m_arrMsgs;
+  return {
+    wrongType: isCamera || (isProfile && isApp()) ? msgSelectImgFormat : msgSlctValidFileType,
+    tooLarge: `${msgSlctFileOverSize}${core.m_nGlobalFileSize} MB${isCamera || isProfile ? '' : '.'}`,
+  };
+}
+
+/** Every chosen picture is redrawn here, so that none leaves the phone with the place where it was taken. */
+async function accept(
+  original: File,
+  { wrongType, tooLarge }: Refusals,
+  signal: AbortSignal,
+): Promise<ChosenPicture | undefined> {
+  const file = await ManageLoadingProgress(() => redraw(original), signal);
   if (signal.aborted) return undefined;
-  if (problem) {
-    ZNAlert(problem);
+  if (!file || file.size > core.m_nGlobalFileSize * MEGABYTE) {
+    ZNAlert(file ? tooLarge : wrongType);
     return undefined;
   }
   const preview = URL.createObjectURL(file);
   signal.addEventListener('abort', () => URL.revokeObjectURL(preview));
-  return { file, preview, extension: check.announcesPngAsJpg && extension === '.png' ? '.jpg' : extension };
-}
-
-async function problemWith(file: File, extension: string, check: Check): Promise<string | undefined> {
-  const limit = core.m_nGlobalFileSize;
-  if (!EXTENSIONS.includes(extension)) return check.wrongType;
-  if (file.size > limit * MEGABYTE) return m_arrMsgs.msgSlctFileOverSize + limit + check.unit;
-  // The server would refuse a renamed file too, but only after the form was saved.
-  return (await formatOf(file, 'picture')) ? undefined : check.wrongType;
+  return { file, preview, extension: PrepareExtension(file.name) };
 }
 
 function DisplayFailFileChooseMsg(failure: unknown): void {

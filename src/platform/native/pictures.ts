@@ -2,7 +2,7 @@ import { Camera, CameraErrorCode, type MediaResult } from '@capacitor/camera';
 import type { PictureSource } from '../phone.ts';
 import { codeOf } from './bridge.ts';
 
-/** A photo at the camera's full size would be over the upload limit. */
+/** Spares the web view a photo at the camera's full size. The gallery ignores these options. */
 const SIZE = { quality: 85, targetWidth: 2048, targetHeight: 2048 };
 
 const CANCELLED: unknown[] = [CameraErrorCode.TakePhotoCancelled, CameraErrorCode.ChooseMediaCancelled];
@@ -10,7 +10,7 @@ const CANCELLED: unknown[] = [CameraErrorCode.TakePhotoCancelled, CameraErrorCod
 export async function choosePicture(source: PictureSource): Promise<File | undefined> {
   try {
     const picture =
-      source === 'camera' ? await Camera.takePhoto(SIZE) : (await Camera.chooseFromGallery(SIZE)).results[0];
+      source === 'camera' ? await Camera.takePhoto(SIZE) : (await Camera.chooseFromGallery({})).results[0];
     return picture && (await fileOf(picture));
   } catch (failure) {
     if (CANCELLED.includes(codeOf(failure))) return undefined;

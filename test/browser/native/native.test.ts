@@ -3,6 +3,7 @@ import { readdirSync } from 'node:fs';
 import { devices, type Page } from '@playwright/test';
 import type { Phone } from '../../../src/platform/phone.ts';
 import { test as base, button, expect, requests, search, storeLogin, tap, title } from '../app.ts';
+import { arrivedPicture } from '../pictureFiles.ts';
 import { NativeSide, reject } from './nativeSide.ts';
 import type { NativeSystem } from './pluginHeaders.ts';
 
@@ -188,6 +189,13 @@ for (const system of ['android', 'ios'] as const) {
       native.permissions.photos = 'prompt';
       await tap(page, 'Profile picture', 'Select Picture');
       await expect.poll(() => alerts).toContain(UPLOADED);
+      expect(await arrivedPicture(page, server)).toEqual({
+        type: 'image/jpeg',
+        width: 1536,
+        height: 2048,
+        colours: ['001', '010'],
+        hasNotes: false,
+      });
       await tap(page, 'Profile picture', 'Take Picture');
       await expect.poll(() => requests(server, 'Mode=1')).toHaveLength(2);
 

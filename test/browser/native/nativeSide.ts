@@ -2,7 +2,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { phoneBook } from '../../../samples/phoneBook.ts';
-import { PNG } from '../choosePicture.ts';
+import { cameraPhoto } from '../pictureFiles.ts';
 import { type NativeSystem, pluginHeaders } from './pluginHeaders.ts';
 
 const BRIDGES = {
@@ -72,10 +72,10 @@ export class NativeSide {
     },
     'Camera.checkPermissions': () => ({ photos: this.permissions.photos }),
     'Camera.requestPermissions': () => ({ photos: this.#ask('photos') }),
-    'Camera.chooseFromGallery': () => ({ results: [{ webPath: '/_capacitor_file_/cache/picked.png' }] }),
+    'Camera.chooseFromGallery': () => ({ results: [{ webPath: '/_capacitor_file_/cache/IMG_0002.HEIC' }] }),
     'Camera.takePhoto': () =>
       this.agrees
-        ? { webPath: '/_capacitor_file_/cache/taken.png' }
+        ? { webPath: '/_capacitor_file_/cache/taken.jpg' }
         : reject("Couldn't access camera.", 'OS-PLUG-CAMR-0003'),
     'Clipboard.write': () => {},
     'Contacts.checkPermissions': () => ({ contacts: this.permissions.contacts }),
@@ -135,8 +135,8 @@ export class NativeSide {
       window.Capacitor = { Plugins: {}, PluginHeaders: ${JSON.stringify(plugins)} };
       ${readFileSync(BRIDGES[this.#system], 'utf8')}`;
     await page.exposeFunction('toNative', (call: Call) => void this.#receive(call));
-    await page.route('**/_capacitor_file_/**', (route) =>
-      route.fulfill({ contentType: 'image/png', body: PNG }),
+    await page.route('**/_capacitor_file_/**', async (route) =>
+      route.fulfill({ contentType: 'image/jpeg', body: await cameraPhoto(page) }),
     );
     if (this.#system === 'ios') await page.addInitScript(script);
     else {
