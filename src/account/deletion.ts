@@ -3,7 +3,7 @@ import { DeleteKoviraAccount } from '../api/profile.ts';
 import { isConfirmed, ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { save } from '../core/server.ts';
-import { RedirectToLgnPgToReLgn } from '../core/session.ts';
+import { RedirectToLgnPgToReLgn, session, watchLogin } from '../core/session.ts';
 import { core } from '../core/state.ts';
 import { type StoredKey, stored, storedForRun } from '../core/store.ts';
 import { forgetUser } from '../core/userState.ts';
@@ -23,14 +23,16 @@ const SET_TO_ZERO: StoredKey[] = [
 export async function KoviraAccountDeleteConfirm(): Promise<void> {
   const labels = { title: '', proceed: 'Delete', cancel: 'Cancel' };
   if (!(await isConfirmed(m_arrMsgs.msgCnfDeleteAccount, labels))) return;
+  // The reply may be late or lost, and another one then tells that the account is gone.
+  session.addEventListener('end', DisposeAllLclStorageValsOnAccDelete, { once: true });
+  const hasSessionEnded = watchLogin();
   if (!(await save(DeleteKoviraAccount, {}))) return;
-  Object.assign(core, { m_nLoginTrkId: 0, m_strUserId: '', m_nIsProfession: 0 });
-  DisposeAllLclStorageValsOnAccDelete();
+  if (!hasSessionEnded()) RedirectToLgnPgToReLgn();
   ZNAlert(m_arrMsgs.msgSuccDeletedAccountMsg);
-  RedirectToLgnPgToReLgn();
 }
 
 function DisposeAllLclStorageValsOnAccDelete(): void {
+  Object.assign(core, { m_nLoginTrkId: 0, m_strUserId: '', m_nIsProfession: 0 });
   forgetUser();
   for (const key of SET_TO_ZERO) stored.write(key, '0');
   storedForRun.write('WXUID', '');

@@ -9,6 +9,7 @@ const pages = {
 };
 const operations = {
   ...lazily(() => import('./deletion.ts'), 'KoviraAccountDeleteConfirm'),
+  ...lazily(() => import('./user/record.ts'), 'changeOwnRecord'),
 };
 
 registerScreens(pages);

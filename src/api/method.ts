@@ -19,6 +19,8 @@ export interface Method<Request extends object = object, Reply extends Slots = S
   readonly login: boolean;
   /** Whether a reply of "no session" ends the session. */
   readonly session: boolean;
+  /** Whether its success ends the session. Another reply may have told that first, so its own still counts then. */
+  readonly endsSession: boolean;
   /** Whether the busy overlay covers the screen while the call runs. */
   readonly overlay: boolean;
   readonly types?: { request: Request; reply: Reply; received: Received };
@@ -45,7 +47,7 @@ export type StatusReply = readonly [status: string, session?: string];
 /** The reply of a method that answers one table. */
 export type RowsReply<Row> = readonly [status: string, rows?: Json<DataSet<Row>>];
 
-type Options = Partial<Pick<Method, 'contacts' | 'form' | 'slow' | 'login' | 'session' | 'overlay'>>;
+type Options = Partial<Omit<Method, 'name' | 'fields' | 'types'>>;
 
 /**
  * Describes a method: `method('Name', { LoginTrkId, UserId, nID: id }).returns<StatusReply>()`. By default it is
@@ -60,6 +62,7 @@ export function method<F extends Fields>(name: string, fields: F, options: Optio
       slow: false,
       login: true,
       session: options.login ?? true,
+      endsSession: false,
       overlay: true,
       ...options,
     }),

@@ -101,5 +101,5 @@ export const SendGiftVoucherToProfessional = method(
 export const DeleteKoviraAccount = method(
   'DeleteKoviraAccount',
   { LoginTrkId, UserID, LogMobileNo },
-  { slow: true },
+  { slow: true, endsSession: true },
 ).returns<StatusReply>();

@@ -1,5 +1,6 @@
-/** Showing that work is running: on its button, with the busy overlay, or with the wait dialog. */
+/** What running work does to the screen: it shows on a button, under the busy overlay or in the wait dialog, or holds it. */
 import { CloseModalPopUp, OpenModalPopUp, openDialogs } from './dialogs.ts';
+import { session } from './session.ts';
 
 const WAIT_DIALOG = 'UploadingImgModal';
 
@@ -18,8 +19,37 @@ export async function whileDisabled<Result>(
   }
 }
 
+/** The work that the user has to wait for. */
+const holds = new Set<() => unknown>();
+
+/** Keeps the user on the screen until the work ends: if it fails, the input must still be there to try again. */
+export async function whileHeld<Result>(work: () => Promise<Result>): Promise<Result> {
+  holds.add(work);
+  try {
+    return await work();
+  } finally {
+    holds.delete(work);
+  }
+}
+
+/** Whether back, and every other way out of the screen, has to wait. */
+export function isScreenHeld(): boolean {
+  return holds.size > 0;
+}
+
+// Escape would close the dialog that holds the input.
+document.addEventListener('cancel', (event) => isScreenHeld() && event.preventDefault(), true);
+
 /** One entry for each piece of work that holds the overlay. */
 const covers = new Set<{ dialogs: HTMLDialogElement[] }>();
+
+/** Work that a session leaves behind must not keep the next user waiting. */
+session.addEventListener('end', () => {
+  holds.clear();
+  const dialogs = [...covers].flatMap((cover) => cover.dialogs);
+  covers.clear();
+  drawOverlay(dialogs);
+});
 
 /**
  * Shows the busy overlay, which takes every tap, until the work ends or the signal is aborted. It stays while any

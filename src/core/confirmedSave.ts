@@ -16,7 +16,7 @@ export async function confirmAndSave<Request extends object, Reply extends Slots
   { question, doneText, ...options }: ConfirmedSaveOptions<NoInfer<Reply>>,
 ): Promise<boolean> {
   if (!(await isConfirmed(question, { proceed: 'OK', cancel: 'Cancel' }))) return false;
-  if (!(await save(method, request, options))) return false;
+  if (!(await save(method, request, { mayLeave: true, ...options }))) return false;
   if (doneText) ZNAlert(doneText);
   return true;
 }

@@ -2,7 +2,7 @@
 import { requestBody, requestText } from '../api/envelope.ts';
 import type { Identity } from '../api/fields.ts';
 import type { DataSet, Json, Method, Slots } from '../api/method.ts';
-import { ManageLoadingProgress } from './busy.ts';
+import { ManageLoadingProgress, whileHeld } from './busy.ts';
 import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert } from './dialogs.ts';
 import { callPrefix } from './serverAddress.ts';
 import { ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
@@ -47,11 +47,11 @@ export async function callServer<Request extends object, Reply extends Slots>(
   const answer = await (overlay ? ManageLoadingProgress(send, signal) : send());
   if (signal?.aborted) return null;
 
-  if ((method.login || method.session) && loginChanged()) return null;
+  const reply = replySlots(answer.text) as Slots | null as Reply | null;
+  if ((method.login || method.session) && loginChanged()) return method.endsSession ? reply : null;
   if (answer.failure === 'timeout' && failText !== null) ZNAjaxAlert(failText);
-  const reply = replySlots(answer.text);
   if (!reply || (method.session && !ValidateSession(reply[1]))) return null;
-  return reply as Slots as Reply;
+  return reply;
 }
 
 export interface SaveOptions<Reply> {
@@ -64,11 +64,13 @@ export interface SaveOptions<Reply> {
   /** Tells a refusal in place of `failText`, for replies that give a reason. */
   onRefusal?(reply: Reply): void;
   overlay?: boolean;
+  /** The user may leave the screen meanwhile, since trying again takes no more than a tap. */
+  mayLeave?: boolean;
 }
 
 /**
  * Sends a change that the user asked for, and returns the reply if it was saved. After null the caller only keeps the
- * input: the failure was reported, or the login is gone. It takes no signal, since the server saves even if the user leaves.
+ * input: the failure was reported, or the login is gone. The screen can't be left before, unless the options allow it.
  */
 export async function save<Request extends object, Reply extends Slots>(
   method: Method<Request, Reply>,
@@ -81,12 +83,14 @@ export async function save<Request extends object, Reply extends Slots>(
     timeoutText = null,
     onRefusal,
     overlay,
+    mayLeave = !method.login,
   } = options;
   if (method.login && !ValidateLoginTrkId()) return null;
   const loginChanged = watchLogin();
-  const reply = await callServer(method, request, { overlay, failText: timeoutText });
-  if (loginChanged()) return null;
+  const send = () => callServer(method, request, { overlay, failText: timeoutText });
+  const reply = await (mayLeave ? send() : whileHeld(send));
   if (reply && isSaved(reply)) return reply;
+  if (loginChanged()) return null;
   if (reply && onRefusal) onRefusal(reply);
   else ShowToastMessage(failText);
   return null;
@@ -102,9 +106,9 @@ export function identity(): Identity {
   return { LoginTrkId: core.m_nLoginTrkId, UserId: user, LogMobileNo: stored.read('REGMOB') };
 }
 
-function replySlots(text: string | undefined): string[] | undefined {
+function replySlots(text: string | undefined): string[] | null {
   const slots = parseJson<{ d?: unknown }>(text)?.d;
-  return Array.isArray(slots) ? slots.map(textOf) : undefined;
+  return Array.isArray(slots) ? slots.map(textOf) : null;
 }
 
 /** The rows of the data set in a reply's slot; none if it can't be read. */

@@ -34,8 +34,12 @@ export function ValidateSession(slot: string | undefined): boolean {
   return false;
 }
 
+/** Fires "end" whenever a session ends, before the intro opens. */
+export const session = new EventTarget();
+
 /** Clears what belongs to the login and opens the intro. */
 export function RedirectToLgnPgToReLgn(): void {
+  session.dispatchEvent(new Event('end'));
   storedForRun.write('DRSSNEXPRD', '1');
   DisposeLclStorageVals();
   for (const dialog of openDialogs()) if (dialog.id !== 'divSwitchOffline') dialog.close();

@@ -34,7 +34,7 @@ export async function ManagePreferredProviders(
       nPreferredFlag: follows ? Follow.follow : Follow.unfollow,
       TableType: listingOf(listing),
     },
-    { failText: m_arrSrchRsltsMsgs.FailBkMark },
+    { failText: m_arrSrchRsltsMsgs.FailBkMark, mayLeave: true },
   );
   if (!reply) return;
   markFavourite(userId, follows);

@@ -78,7 +78,7 @@ function open(view: View): Behaviour {
       { ReviewId: id, strReply },
       { isSaved: noErrorIn(1), onRefusal },
     );
-    if (!reply || view.signal.aborted) return;
+    if (!reply) return;
     // Shown at once, in case the reload fails; the reload adds the date.
     rows = rows.map((row) => (row === rowWith(id) ? { ...row, Reply: strReply, URD: '' } : row));
     drafts.delete(id);

@@ -1,4 +1,5 @@
 /** The one way back: what floats above the screen goes first, then the screen's own rule decides. */
+import { isScreenHeld } from '../core/busy.ts';
 import { openDialogs, reportFailure } from '../core/dialogs.ts';
 import { MinimizeOrExitAppInVrsnUpgrde } from '../core/gate.ts';
 import { phone } from '../core/state.ts';
@@ -9,7 +10,8 @@ import { shell } from './state.ts';
 /** Handles each press of back, on every screen. */
 export async function DefineBckbtnforHome(): Promise<void> {
   try {
-    if (!MinimizeOrExitAppInVrsnUpgrde() || leaveWhileOffline() || closeUppermostDialog()) return;
+    if (!MinimizeOrExitAppInVrsnUpgrde() || leaveWhileOffline()) return;
+    if (isScreenHeld() || closeUppermostDialog()) return;
     const behaviour = top()?.behaviour;
     if (!behaviour) return;
     if (!behaviour.keepsHomePress) shell.m_nMinimizetheApp = 0;

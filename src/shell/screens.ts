@@ -2,6 +2,7 @@
  * The stack of screens: one in the body, and overlays over it. A covered screen stays as it was until the overlay
  * closes.
  */
+import { isScreenHeld } from '../core/busy.ts';
 import { AssignConMode } from '../core/connection.ts';
 import { m_strmsgAjaxError, reportFailure, ZNAlert } from '../core/dialogs.ts';
 import { loadPersistently } from '../core/loading.ts';
@@ -99,7 +100,8 @@ export async function showRoute(route: Route): Promise<void> {
   if (screen) ManageScreenNavigations(screen.address ?? route.page);
   if (pending.body !== route) return;
   pending.body = undefined;
-  if (!screen) return;
+  // A save may have begun while the screen's code was loading.
+  if (!screen || isScreenHeld()) return;
   countScreen(screen.address ?? route.page);
   insert(route, screen);
 }
@@ -133,6 +135,7 @@ export async function closeOver(): Promise<void> {
 
 /** Nothing holds a screen once the session has ended. */
 async function mayLeave(leaving: Layer[]): Promise<boolean> {
+  if (isScreenHeld()) return false;
   for (const { behaviour } of leaving.toReversed()) {
     if (core.m_nLoginTrkId > 0 && behaviour.mayLeave && !(await behaviour.mayLeave())) return false;
   }

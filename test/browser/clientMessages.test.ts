@@ -173,10 +173,9 @@ test('the text composer shows each problem, and keeps the input when the save fa
   const release = await holdCalls(app, 'SaveTextNotificatonData');
   await tap(app, 'Send');
   await button(app, 'Back').dispatchEvent('click');
-  await expect(title(app)).toHaveText('Notifications');
   release();
   await expect.poll(() => alerts.at(-1)).toContain('Your text notification has been saved');
-  await expect(title(app)).toHaveText('Notifications');
+  await expect(box).toHaveValue('');
 });
 
 test('the client picker starts from the chips, and back leaves them as they were', async ({

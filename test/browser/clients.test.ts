@@ -113,7 +113,7 @@ test('the client form checks its fields, uploads a new picture after the save, a
   expect(requests(server, 'Mode=3')).toHaveLength(1);
 });
 
-test('a new client shows in the list although the user went back during the save', async ({
+test('a new client’s picture shows in the list although the user went back during its upload', async ({
   openApp,
   server,
 }) => {
@@ -122,12 +122,15 @@ test('a new client shows in the list although the user went back during the save
   await openUnlisted(screen, 'MAddClient.htm');
   await screen.getByLabel('Client Name').fill('Asha');
   await screen.getByLabel('Mobile Number').fill('9100000200');
-  const release = await holdCalls(screen, 'ManageProfClientInfo');
+  await tap(screen, 'Client Picture');
+  await choosePicture(screen, 'Dunes');
+  const release = await holdCalls(screen, 'Mode=3');
   await tap(screen, 'Save');
+  await expect.poll(() => requests(server, 'ManageProfClientInfo')).toHaveLength(1);
   await pressBack(screen);
-  await expect(screen.getByText('No clients found.')).toBeVisible();
+  await expect(listItem(screen, 'Asha').locator('img')).toHaveAttribute('src', /placeholder/);
   release();
-  await expect(screen.getByText('Found 1 Client', { exact: true })).toBeVisible();
+  await expect(listItem(screen, 'Asha').locator('img')).toHaveAttribute('src', /uploads/);
 });
 
 test('a list that fails or holds bad rows, and a refused phone book, all say so', async ({

@@ -196,8 +196,9 @@ test('a contact is listed as a professional, with a place from the map', async (
   await expect(screen.locator('#lblToviDirctProsCount')).toHaveText(String(total + 1));
 });
 
-test('a save that ends after the user went back still reaches Direct Connects', async ({
+test('back waits for the save of a contact, which then shows in Direct Connects', async ({
   openApp,
+  page,
   server,
 }) => {
   insert(server.db, 'contacts', { userId: idOf(server, USER), mobile: '9555999999', name: HOSTILE });
@@ -210,9 +211,12 @@ test('a save that ends after the user went back still reaches Direct Connects', 
   const release = await holdCalls(screen, 'InsertSelfProdessionalsDataNew');
   await tap(screen, 'Save');
   await pressBack(screen);
+  await page.keyboard.press('Escape');
+  await expect(screen.getByRole('dialog')).toBeVisible();
+  release();
+  await expect(screen.getByRole('dialog')).toBeHidden();
   await pressBack(screen);
   await expect(title(screen)).toHaveText('Direct Connects');
-  release();
   await expect(button(screen, HOSTILE)).toBeVisible();
 });
 

@@ -92,7 +92,7 @@ test('a first review from a result row, then an edit from the card', async ({ op
   expect(alerts).toEqual([THANKS, THANKS]);
 });
 
-test('an edit survives refusals, a failed reload, and back during the save', async ({
+test('an edit survives refusals and a failed reload, and back during the reload', async ({
   openApp,
   server,
   alerts,
@@ -120,8 +120,9 @@ test('an edit survives refusals, a failed reload, and back during the save', asy
 
   await tap(screen, 'Edit');
   await pickStars(screen, 4);
-  const release = await holdCalls(screen, 'ManageReviewInfo');
+  const release = await holdCalls(screen, 'GetUserRatingsForProfessional');
   await tap(screen, 'Save');
+  await expect(button(screen, 'Edit')).toBeVisible();
   await pressBack(screen);
   await expect(button(screen, TAILOR)).toBeVisible();
   release();

@@ -1,7 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { codeEnd } from '../../src/account/countdown.ts';
+import { KoviraAccountDeleteConfirm } from '../../src/account/deletion.ts';
 import { signIn } from '../../src/account/signIn.ts';
 import { changeOwnRecord, GetUserDetails, loadUserOnce } from '../../src/account/user/record.ts';
+import { Answer } from '../../src/core/dialogs.ts';
+import { m_arrMsgs } from '../../src/core/messages/common.ts';
 import { register } from '../../src/core/operations.ts';
 import { core, Env, phone, runOn } from '../../src/core/state.ts';
 import { readStored, stored } from '../../src/core/store.ts';
@@ -132,4 +135,34 @@ test.each([
   vi.useFakeTimers({ now: 0 });
   expect(codeEnd(life)).toBe(seconds * 1000);
   vi.useRealTimers();
+});
+
+describe('a deleted account leaves nothing on the phone', () => {
+  const remains = () => JSON.stringify(localStorage).match(/Asha|17\.4|9876543210/);
+  const endSession = () => {
+    server.answer('GetUserDetails_21', ['0', 'no session']);
+    return loadUserOnce();
+  };
+
+  test.each([
+    ['when the reply comes in time', false, ['1'], [m_arrMsgs.msgSuccDeletedAccountMsg]],
+    ['when another reply ends the session first', true, ['1'], [m_arrMsgs.msgSuccDeletedAccountMsg]],
+    ['when the reply is lost after that', true, httpError, []],
+  ])('%s', async (_name, endsEarly, reply, toasts) => {
+    runOn(testPhone({ device: { confirm: async () => Answer.Proceed } as unknown as Device }));
+    stored.write('TotalUserInfo', JSON.stringify([complete]));
+    stored.write('MapLctnInfo', place);
+    core.m_nLoginTrkId = 77;
+    const answer = server.hold('DeleteKoviraAccount');
+    const deletion = KoviraAccountDeleteConfirm();
+    await vi.waitUntil(() => server.requests('DeleteKoviraAccount').length > 0);
+    if (endsEarly) {
+      await endSession();
+      expect(remains()).toBeNull();
+    }
+    await answer(reply);
+    await deletion;
+    expect([remains(), core.m_nLoginTrkId]).toEqual([null, 0]);
+    expect(vi.mocked(phone.toast).mock.calls.flat()).toEqual(toasts);
+  });
 });

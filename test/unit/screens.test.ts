@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
+import { LoginTrkId } from '../../src/api/fields.ts';
+import { method, type StatusReply } from '../../src/api/method.ts';
+import { m_strmsgAjaxError, OpenModalPopUp, openDialogs } from '../../src/core/dialogs.ts';
 import { html, show, tapFor } from '../../src/core/markup.ts';
+import { callServer, save } from '../../src/core/server.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
@@ -14,6 +17,8 @@ import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 const server = fakeServer();
+const SaveNote = method('SaveNote', { LoginTrkId }).returns<StatusReply>();
+const Load = method('Load', { LoginTrkId }).returns<StatusReply>();
 
 // The tests make up their own pages.
 const { closeOver, ReloadCurrPage, registerScreens } = screens;
@@ -176,6 +181,44 @@ test('a screen with unsaved input can refuse back and other screens, but not the
   await showpage('Start');
   expect(visible()).toEqual(['Form']);
   core.m_nLoginTrkId = 0;
+  await showpage('Start');
+  expect(visible()).toEqual(['Start']);
+});
+
+test('nothing leaves a screen while it saves, but the end of the session frees it at once', async () => {
+  page('Form');
+  page('Late', undefined, true);
+  core.m_nLoginTrkId = 5;
+  await cover('Form');
+  const answer = server.hold(SaveNote.name);
+  const waysOut = [DefineBckbtnforHome, () => showpage('Start')];
+
+  const late = showpage('Late');
+  await vi.waitUntil(() => arrive.has('Late'));
+  const refused = save(SaveNote, {});
+  arrive.get('Late')?.();
+  await late;
+  OpenModalPopUp('locationModal');
+  for (const leave of waysOut) await leave();
+  expect([visible(), openDialogs()]).toEqual([['Form'], [element('locationModal')]]);
+  await answer(['0']);
+  await refused;
+  await DefineBckbtnforHome();
+  expect([visible(), openDialogs()]).toEqual([['Form'], []]);
+
+  const toggled = save(SaveNote, {}, { mayLeave: true });
+  await DefineBckbtnforHome();
+  expect(visible()).toEqual(['Start']);
+  await answer(['1']);
+  await toggled;
+
+  await cover('Form');
+  save(SaveNote, {});
+  expect(document.querySelector('.show-preloader')).not.toBeNull();
+  server.answer('Load', ['0', 'no session']);
+  await callServer(Load, {});
+  await vi.waitUntil(() => shell.m_strCurrPage === 'MLaunch.htm');
+  expect(document.querySelector('.show-preloader')).toBeNull();
   await showpage('Start');
   expect(visible()).toEqual(['Start']);
 });

@@ -77,7 +77,6 @@ function open(view: View, mode: Mode): Behaviour {
   }
 
   async function mayLeave(): Promise<boolean> {
-    if (saveButton.disabled) return false;
     if (!form?.changes.hasChanged()) return true;
     const answer = await ask(m_arrEdtPrfleMsgs.msgCnfmMsg);
     if (answer === Answer.Proceed) return saveChanges(form);

@@ -57,7 +57,7 @@ function showForm(frame: Frame, name: string, post?: ClassifiedPostRow): void {
 
 function open(frame: Frame, categoryName: string, given: Omit<Form, 'markChanged'>): Behaviour {
   const { view, category, post } = given;
-  let stage: 'unchanged' | 'changed' | 'sending' | 'saved' = 'unchanged';
+  let stage: 'unchanged' | 'changed' | 'saved' = 'unchanged';
 
   function markChanged(): void {
     if (stage === 'unchanged') stage = 'changed';
@@ -69,11 +69,10 @@ function open(frame: Frame, categoryName: string, given: Omit<Form, 'markChanged
 
   async function QorAd_SavePostRequest(): Promise<void> {
     if (!(await isReady(sections))) return;
-    stage = 'sending';
     const record = recordOf(sections, categoryName, post);
     const reply = await save(ManagePostAQuestionMessage, record, { failText: msgs.msgFldSaveMsTxt });
-    stage = reply ? 'saved' : 'changed';
     if (!reply) return;
+    stage = 'saved';
     const results = await Promise.all(sections.map((section) => section.afterSave?.(reply[2] ?? '')));
     if (!results.includes(false)) ZNAlert(category.posted);
     if (isOutdated()) frame.go.yours();
@@ -84,11 +83,10 @@ function open(frame: Frame, categoryName: string, given: Omit<Form, 'markChanged
     return !view.signal.aborted || (frame.top?.name === 'yours' && !frame.view.signal.aborted);
   }
 
-  /** The form stays while the server decides, since a refusal must find the input still there. */
   function mayLeave(): boolean | Promise<boolean> {
     // Its pictures are still on their way. What lies under the form shows the post as it was before.
     if (stage === 'saved') frame.go.yours();
-    return stage === 'changed' ? isConfirmed(msgs.msgCnfmBckToPrevPage) : stage !== 'sending';
+    return stage !== 'changed' || isConfirmed(msgs.msgCnfmBckToPrevPage);
   }
 
   return {

@@ -53,7 +53,6 @@ export function openAddConnects(view: View, signal: AbortSignal, added: () => vo
 
   async function saved(contact: ContactWithoutProRow): Promise<void> {
     added();
-    if (signal.aborted) return;
     contacts = contacts.filter(({ I }) => I !== contact.I);
     cfd_Cleardata();
     await GetCntsWithOutProfs();

@@ -40,7 +40,7 @@ export async function ShareMyPrfsnlCntcts(row: DirectConnectRow | undefined, vie
   const reply = await save(
     UpdateSecurityType,
     { PrfsnlUserId: id, ProfessionType: numberOf(row.PT), SecurityType, TableType: listingOf(row.T) },
-    { failText: m_arrPrfsnlCntctsMsgs.MsgFailToSshare },
+    { failText: m_arrPrfsnlCntctsMsgs.MsgFailToSshare, mayLeave: true },
   );
   if (!reply) return;
   row.ST = SecurityType;

@@ -62,10 +62,8 @@ function open(view: View, loaded: Connects) {
     panes.load('add', addMarkup, (pane) => openAddConnects(pane, panes.signal, connectAdded));
   }
 
-  /** The save can end after the user has gone back to the list. */
   function connectAdded(): void {
     isOutdated = true;
-    if (panes.current === 'list') reload();
   }
 
   async function back(): Promise<void> {

@@ -40,7 +40,8 @@ function open(view: View) {
   }
 
   async function changeVisibility(FUserId: number, Action: FriendAction): Promise<void> {
-    if (!(await save(ManageUserFrnds, { FUserId, Action }, { isSaved: noErrorIn(1) }))) return;
+    if (!(await save(ManageUserFrnds, { FUserId, Action }, { isSaved: noErrorIn(1), mayLeave: true })))
+      return;
     await load();
     view.findAll(`#divUFUserID_${FUserId}`)[0]?.focus({ preventScroll: true });
     // The stored counts of friends, and of the professionals known through them, have changed.

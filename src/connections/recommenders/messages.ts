@@ -69,7 +69,7 @@ function open(view: View, { recommenders }: Args): Behaviour {
     if (!check(box, SendMsgText !== '', m_arrMsgUrFlwrsMsgs.msgEntrMsgtxt)) return;
     const onRefusal = () => ZNAlert(m_arrMsgUrFlwrsMsgs.msgFldSaveMsTxt);
     const reply = await save(ManageSendRecommendersMessage, { SendMsgText }, { onRefusal });
-    if (!reply || view.signal.aborted) return;
+    if (!reply) return;
     messages = [{ MSG: SendMsgText }, ...(messages ?? [])];
     await GetMsgFollowersDetails();
   }

@@ -48,7 +48,7 @@ export function reportDialog(view: View, RIDProfUserID: number) {
     );
     if (!reply) return;
     ZNAlert(m_arrFullDetails.SuccRID);
-    if (!view.signal.aborted) FD_CancelClick();
+    FD_CancelClick();
   }
 
   return { OpenReportPopup, FD_CancelClick, FD_SaveRIData };

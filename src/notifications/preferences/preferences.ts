@@ -62,7 +62,7 @@ function open(view: View, signal: AbortSignal): Behaviour {
     const before = values[name];
     paint({ ...values, [name]: before === '1' ? '0' : '1' });
     const request = Object.fromEntries(PREFERENCES.map((one) => [SAVE_FIELDS[one], values?.[one]]));
-    if (!(await save(saveMethod, request, { failText: m_arrMsgs.MsgSystemNtfcnFld }))) {
+    if (!(await save(saveMethod, request, { failText: m_arrMsgs.MsgSystemNtfcnFld, mayLeave: true }))) {
       return paint({ ...values, [name]: before });
     }
     ZNAlert(m_arrMsgs.MsgSystemNtfcnUpd);

@@ -54,11 +54,9 @@ function open(view: View, { comeFrom }: Args): Behaviour<Args> {
     showTitle();
   }
 
-  /** What follows a form's save. If the form was left meanwhile, whatever the user opened since stays. */
+  /** What follows a form's save. */
   function afterSave(tab: Tab): () => Promise<void> {
-    const { signal } = panes;
     return () => {
-      if (signal.aborted) return listing.reload(listing.tab);
       panes.show('listing');
       showTitle();
       return listing.reload(tab);

@@ -4,6 +4,7 @@ import { GetUserAddress, type HomeAddressRow, ManageUserAddress } from '../../ap
 import { ZNAlert } from '../../core/dialogs.ts';
 import { html, show } from '../../core/markup.ts';
 import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
+import { perform } from '../../core/operations.ts';
 import { callServer, rowsIn, save } from '../../core/server.ts';
 import { joined } from '../../core/text.ts';
 import markup from '../../screens/HomeLocation.htm?raw';
@@ -52,7 +53,8 @@ function rowOf({ area, city, state, street, pincode, latitude, longitude }: Plac
 
 /** A saved home location also becomes the place where searches start. */
 async function saveHome(place: Place): Promise<boolean> {
-  if (!(await save(ManageUserAddress, homeAddressOf(place)))) return false;
+  if (!(await save(ManageUserAddress, homeAddressOf(place), { mayLeave: true }))) return false;
   storePlace('MapLctnInfo', place, 'map');
+  perform('changeOwnRecord', { ISL: 1 });
   return true;
 }

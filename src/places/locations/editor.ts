@@ -16,10 +16,10 @@ import type { Way } from '../places.ts';
 import { GetAllStatesMaster } from './areaLists.ts';
 import { bindPlaceField, checkContactNumbers, contactNumbersRule, readPlace } from './fields.ts';
 
-/** Opened without a location, it adds one. The result is true after a save. */
-export const locationEditor: Screen<UserLocationRow | undefined, true> = { markup, open };
+/** Opened without a location, it adds one. The result is the location as it was saved. */
+export const locationEditor: Screen<UserLocationRow | undefined, UserLocationRow> = { markup, open };
 
-function open(view: View<true>, location: UserLocationRow | undefined): Behaviour {
+function open(view: View<UserLocationRow>, location: UserLocationRow | undefined): Behaviour {
   const field = (id: string) => view.find<HTMLInputElement>(`#${id}`);
   const saveButton = view.find<HTMLButtonElement>('#btnAddLocation');
   const { CN, LCN, TTL, LA, LM, A, LC, LS, PIN, LAT, LON } = location ?? {};
@@ -93,10 +93,11 @@ function open(view: View<true>, location: UserLocationRow | undefined): Behaviou
   async function UpdateUserLocationDetails(): Promise<void> {
     if (!ValidateUserLocationDetails()) return;
     const failText = m_arrLocationsMsgs.msgFailUpd;
-    if (!(await whileDisabled(saveButton, () => save(ManageUserLocationsNew, request(), { failText }))))
-      return;
+    const sent = request();
+    const reply = await whileDisabled(saveButton, () => save(ManageUserLocationsNew, sent, { failText }));
+    if (!reply) return;
     ZNAlert(location ? m_arrLocationsMsgs.msgUpdSucc : m_arrLocationsMsgs.msgSaveSucc);
-    view.close(true);
+    view.close({ ...rowOf(sent), LID: numberOf(reply[1]), LI: location?.LI ?? [] });
   }
 
   return {
@@ -105,8 +106,26 @@ function open(view: View<true>, location: UserLocationRow | undefined): Behaviou
       return location && GetAllStatesMaster(boxes, view.signal);
     },
     taps: { cmn_GPSCallFromLocation, UpdateUserLocationDetails },
-    // A running save may still fail, and the input would be lost without a question.
-    mayLeave: () =>
-      !saveButton.disabled && (!changes.hasChanged() || isConfirmed(m_arrLocationsMsgs.msgCnfmBckToEPPage)),
+    mayLeave: () => !changes.hasChanged() || isConfirmed(m_arrLocationsMsgs.msgCnfmBckToEPPage),
+  };
+}
+
+/** The saved fields as the server's list will give them. */
+function rowOf(saved: UserLocationSaveRequest): Omit<UserLocationRow, 'LID' | 'LI'> {
+  return {
+    CN: saved.strLCompanyName,
+    TTL: saved.Title,
+    LA: saved.strLAddress,
+    LM: saved.strLLandMark,
+    A: saved.strLArea,
+    LC: saved.strLCity,
+    LS: saved.strState,
+    PIN: saved.PinCode,
+    LCN: saved.strContactNumbers,
+    LCNJ: saved.strContactNumbers.split(',').map((LCNJ) => ({ LCNJ })),
+    // An update that keeps the place is sent only for one from the position or the map.
+    CLF: saved.nAction === LocationAction.update && !saved.nUptFlag ? 1 : saved.nCoordinates,
+    LAT: String(saved.nStrLatitude),
+    LON: String(saved.nStrLongitude),
   };
 }

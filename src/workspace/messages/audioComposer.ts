@@ -1,5 +1,6 @@
 /** Records and schedules a voice message. */
 import { ScheduledAudioNotification } from '../../api/uploads.ts';
+import { whileHeld } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { m_arrPrfsnlClientMsgs, m_arrVacationNtfMsgs, m_SWMArrMsgs } from '../../core/messages/workspace.ts';
 import { isOnLineMode } from '../../core/online.ts';
@@ -55,10 +56,9 @@ function open(pane: View, recipients: Recipients) {
 
     const fields = { ...UNUSED_FIELDS, strSendDate: schedule.dateTime, ...sendTo };
     const options = { signal: pane.signal, refusedText: m_SWMArrMsgs.MsgFailedToSave };
-    if (!(await UploadFile(ScheduledAudioNotification, file, fields, options))) return false;
+    if (!(await whileHeld(() => UploadFile(ScheduledAudioNotification, file, fields, options)))) return false;
     ZNAlert(m_SWMArrMsgs.MsgSuccessSave);
-    // After the user has left, the file may hold the recording of a later visit.
-    if (!pane.signal.aborted) deleteRecording();
+    deleteRecording();
     return true;
   }
 

@@ -29,7 +29,7 @@ function open(view: View, { tab }: { tab: Tab } = { tab: 'tab1' }): Behaviour {
 
   async function SendbuttonClick(): Promise<void> {
     const isSaved = composer && (await whileDisabled(view.find('#btnFTSSave'), composer.send));
-    if (isSaved && !view.signal.aborted) LoadProfessionalPage();
+    if (isSaved) LoadProfessionalPage();
   }
 
   return {

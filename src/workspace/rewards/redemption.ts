@@ -71,9 +71,8 @@ export function redemptionDialog(
       { ...tiers, ExstngBalUsrCnt },
       { isSaved: noErrorIn(1), failText: m_arrRewardMsgs.FailedRedeemed },
     );
-    if (reply) ZNAlert(m_arrRewardMsgs.SuccessRedeemed);
-    if (view.signal.aborted) return;
     if (reply) {
+      ZNAlert(m_arrRewardMsgs.SuccessRedeemed);
       CloseModalPopUp(DIALOG);
       await redeemed();
     } else OpenModalPopUp(DIALOG);

@@ -74,7 +74,7 @@ async function ManagePQAMultipleImages(
       await save(
         DeleteQorAdImages,
         { QAImgAutoId: savedId, QAId: postId },
-        { failText: msgs.msgFldDlteQAImg },
+        { failText: msgs.msgFldDlteQAImg, mayLeave: true },
       );
   }
   return isUploaded;
