@@ -1,14 +1,19 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { InsertUserAddress, InsertUserNameAndAddress } from '../../src/account/addressSaves.ts';
 import { codeEnd } from '../../src/account/countdown.ts';
 import { KoviraAccountDeleteConfirm } from '../../src/account/deletion.ts';
+import { saveListing } from '../../src/account/listing/save.ts';
+import { isOnboarded } from '../../src/account/onboarding/isOnboarded.ts';
 import { signIn } from '../../src/account/signIn.ts';
 import { changeOwnRecord, GetUserDetails, loadUserOnce } from '../../src/account/user/record.ts';
+import type { ListingRequest } from '../../src/api/account.ts';
 import { Answer } from '../../src/core/dialogs.ts';
 import { m_arrMsgs } from '../../src/core/messages/common.ts';
 import { register } from '../../src/core/operations.ts';
 import { core, Env, phone, runOn } from '../../src/core/state.ts';
 import { readStored, stored } from '../../src/core/store.ts';
 import { ownRecord } from '../../src/core/user.ts';
+import { DESKTOP_PLACE } from '../../src/places/geocoding/geocoder.ts';
 import type { Device } from '../../src/platform/phone.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
@@ -135,6 +140,30 @@ test.each([
   vi.useFakeTimers({ now: 0 });
   expect(codeEnd(life)).toBe(seconds * 1000);
   vi.useRealTimers();
+});
+
+describe('a restart asks for no name and home again, though the record didn’t arrive after', () => {
+  const home = { ...DESKTOP_PLACE, area: 'Begumpet' };
+  test.each([
+    ['the onboarding', () => InsertUserNameAndAddress(' Asha ', home)],
+    [
+      'the listing of a business',
+      async () => {
+        await saveListing({ UserName: 'Asha', ProfCategoryName: 'Tailor' } as ListingRequest);
+        await InsertUserAddress(home);
+      },
+    ],
+  ])('%s', async (_name, join) => {
+    server.answer('ManageUTPUserDetails', ['1', '0']);
+    stored.write('TotalUserInfo', JSON.stringify([{ N: '', ISL: 0, M: NUMBER }]));
+    stored.write('MapLctnInfo', place);
+    core.m_nLoginTrkId = 77;
+    record = undefined;
+    expect(await isOnboarded()).toBe(false);
+    await join();
+    await loadUserOnce();
+    expect([await isOnboarded(), stored.read('UName')]).toEqual([true, 'Asha']);
+  });
 });
 
 describe('a deleted account leaves nothing on the phone', () => {

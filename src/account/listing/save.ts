@@ -13,15 +13,18 @@ import { showpage } from '../../shell/screens.ts';
 import type { View } from '../../shell/view.ts';
 import { InsertUserAddress } from '../addressSaves.ts';
 import { account } from '../state.ts';
-import { loadUserOnce } from '../user/record.ts';
+import { changeOwnRecord, loadUserOnce } from '../user/record.ts';
 
 export async function saveListing(listing: ListingRequest): Promise<boolean> {
   const reply = await save(ManageUTPUserDetails, listing, {
     isSaved: noErrorIn(1),
     failText: m_arrUserToProfMsgs.msgSaveFailed,
   });
-  if (reply) ZNAlert(m_arrUserToProfMsgs.msgSuccSaved);
-  return reply !== null;
+  if (!reply) return false;
+  ZNAlert(m_arrUserToProfMsgs.msgSuccSaved);
+  const { UserName, ProfessionType, ProfCategoryName } = listing;
+  changeOwnRecord({ N: UserName.trim(), UT: ProfessionType, UCN: ProfCategoryName.trim() });
+  return true;
 }
 
 export function becomeProfessional(): void {

@@ -12,7 +12,6 @@ export async function saveProfile(profile: ProfileSaveRequest): Promise<boolean>
   const { UserName, Email, ProfessionType, ProfCategoryName, SelfDesc } = profile;
   changeOwnRecord({ N: UserName, E: Email, UT: ProfessionType, UCN: ProfCategoryName.trim(), SD: SelfDesc });
   stored.write('Email', Email);
-  stored.write('UName', UserName);
   stored.write('PTYPE', String(ProfessionType));
   stored.write('nIsProfession', String(ProfessionType));
   core.m_nIsProfession = ProfessionType > 0 ? 1 : 0;

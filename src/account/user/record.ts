@@ -39,9 +39,10 @@ export async function fetchUserRecord(options: CallOptions): Promise<FetchedReco
   return { ...record, Table, professions: reply?.[2] };
 }
 
-/** Applies a saved change to the stored record, which the next hub fetches again. */
+/** Applies a saved change to the stored record, since fetching it again, as the next hub does, can fail. */
 export function changeOwnRecord(saved: Partial<UserDetailsRow>): void {
   changes += 1;
+  if (saved.N) stored.write('UName', saved.N);
   const user = ownRecord();
   if (user) stored.write('TotalUserInfo', JSON.stringify([{ ...user, ...saved }]));
   account.m_isGetUserDetailsCalled = 0;
