@@ -157,6 +157,7 @@ for (const system of SYSTEMS) {
     await tap(card, 'Edit');
     await expect(title(screen)).toHaveText('Add Business Address');
     await field(screen, 'Contact Number(s)').fill('9849011204');
+    server.replies.set('GetUserLocationsDetailsNew', { status: 500, times: 1 });
     await tap(screen, 'Add');
     await expect(card).toContainText('9849011204');
     expect(locationsOf(server, 'tailor').at(-1)).toEqual({ ...added, contactNumbers: '9849011204' });

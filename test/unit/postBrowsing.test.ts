@@ -257,7 +257,7 @@ describe('a post', () => {
     expect(title()).toBe('Your Posts');
   });
 
-  test('keeps a refused reply, and counts a saved one even if the reload fails', async () => {
+  test('keeps a refused reply, and shows a saved one even if the reload fails', async () => {
     await open();
     await tap('Post 1');
     const box = document.getElementById('txtRespondRequest') as HTMLInputElement;
@@ -270,7 +270,7 @@ describe('a post', () => {
     server.answer('ManagePostAQuestionMessage', ['1']);
     server.answer(REPLIES, httpError);
     await tap('Reply');
-    expect([title(), box.value]).toEqual(['Sales', '']);
+    expect([title(), box.value, texts('.reply p')]).toEqual(['Sales', '', ['1 + 1 + 1']]);
     expect(server.requests('ManagePostAQuestionMessage')[1]).toMatchObject({
       QId: 1,
       Action: 4,

@@ -63,8 +63,11 @@ export function pictureTiles(name: StripName, element: HTMLElement, signal: Abor
     const isChanged = await (choice === 'remove'
       ? DeleteLocationImage(location, id)
       : SaveLocationImage(location, id, choice, signal));
-    if (isChanged && shown.location === location) load(location);
-    return isChanged;
+    if (!isChanged || shown.location !== location) return isChanged;
+    // A removed picture goes even if the others can't be fetched again.
+    if (choice === 'remove') draw({ ...shown, pictures: pictures.filter(({ ID }) => numberOf(ID) !== id) });
+    load(location);
+    return true;
   }
 
   return { draw, load, open };
@@ -81,7 +84,11 @@ async function SaveLocationImage(
   const reply = await save(
     InsertUserLocationImages,
     { LocationId, LIAutoID, ImageExtension: extension },
-    { isSaved: ([status, , folder, name]) => status === '1' && Boolean(folder && name), failText },
+    {
+      isSaved: ([status, , folder, name]) => status === '1' && Boolean(folder && name),
+      failText,
+      mayLeave: true,
+    },
   );
   if (!reply) return false;
   const fields = { LFileImagePath: `${reply[2]}${reply[3]}` };

@@ -64,9 +64,15 @@ export function businessLocations(view: View, showPicturesView: () => void) {
 
   async function edit(location?: UserLocationRow): Promise<void> {
     ManageScreenNavigations('MLocations.htm');
-    const isSaved = await openOver('MLocations.htm', location);
+    const saved = await openOver('MLocations.htm', location);
     if (!view.signal.aborted) ManageScreenNavigations(view.page);
-    if (isSaved) await GetUserLocationsDetails();
+    if (!saved) return;
+    // Shown even if the list can't be fetched again: the next edit starts from it.
+    const before = withId(numberOf(saved.LID));
+    PopulateLocationDetails(
+      before ? locations.map((row) => (row === before ? saved : row)) : [...locations, saved],
+    );
+    await GetUserLocationsDetails();
   }
 
   /** A lone further location without an address is completed before another is added. */

@@ -82,7 +82,7 @@ function openDetail(
   frame: Frame,
   pane: View,
   post: ClassifiedPostRow,
-  firstReplies: PostReplyRow[],
+  replies: PostReplyRow[],
   source: PostSource,
 ): Behaviour {
   const form = pane.find('form');
@@ -93,19 +93,21 @@ function openDetail(
     source.changed(post, 'replies');
   }
 
-  function showReplies(replies: PostReplyRow[]): void {
+  function showReplies(rows: PostReplyRow[]): void {
+    replies = rows;
     countReplies(replies.length);
     show(pane.find('#divQRRespnsesInfo'), replyRows(replies));
     show(pane.find('.post-footer'), html`${counters(post, 'detail')}${postMenu(post, source.isOwn)}`);
   }
 
   async function reply(): Promise<void> {
-    if (!(await QorAd_RespondRequest(post, pane.find('#txtRespondRequest')))) return;
-    // For the list's row, in case the replies aren't reloaded.
-    countReplies(numberOf(post.RC) + 1);
-    const replies = await QorAd_GetDetailedResponse(post, pane.signal);
-    if (!replies) return;
-    showReplies(replies);
+    const own = await QorAd_RespondRequest(post, pane.find('#txtRespondRequest'));
+    if (!own) return;
+    // Shown at once, in case the replies can't be loaded again.
+    showReplies([...replies, own]);
+    const reloaded = await QorAd_GetDetailedResponse(post, pane.signal);
+    if (!reloaded) return;
+    showReplies(reloaded);
     window.scrollTo(0, 0);
   }
 
@@ -115,7 +117,7 @@ function openDetail(
   };
 
   show(pane.find('#divQRDetailPostInfo'), PrepareQRPostInDetail(post, source.isOwn));
-  showReplies(firstReplies);
+  showReplies(replies);
   form.hidden = numberOf(post.ST) === PostStatus.repliesDisabled;
   form.addEventListener('submit', (event) => {
     event.preventDefault();

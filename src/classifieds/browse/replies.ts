@@ -11,7 +11,10 @@ import { check } from '../../core/forms.ts';
 import { html, type Markup, tap } from '../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../core/messages/classifieds.ts';
 import { callServer, rowsIn, save } from '../../core/server.ts';
+import { core } from '../../core/state.ts';
+import { stored } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
+import { ownRecord } from '../../core/user.ts';
 import { numberOf } from '../../core/values.ts';
 import { picture } from '../../discovery/cells.ts';
 import { idOf } from './cells.ts';
@@ -45,13 +48,27 @@ export function personName({ UID, N, PT }: Pick<PostReplyRow, 'UID' | 'N' | 'PT'
   return html`<button class="link" ${openProfile}>${trimmed(N)}</button>`;
 }
 
-/** Sends what the box holds, and empties it once that is saved. */
-export async function QorAd_RespondRequest(post: ClassifiedPostRow, box: HTMLInputElement): Promise<boolean> {
+/** Sends what the box holds, and empties it once that is saved. Gives the reply's row, without its time. */
+export async function QorAd_RespondRequest(
+  post: ClassifiedPostRow,
+  box: HTMLInputElement,
+): Promise<PostReplyRow | undefined> {
   const text = box.value.trim();
-  if (!check(box, text !== '', msgs.msgEntrRspnse)) return false;
+  if (!check(box, text !== '', msgs.msgEntrRspnse)) return undefined;
   const request = postActionRecord('reply', idOf(post), text);
-  if (!(await save(ManagePostAQuestionMessage, request, { failText: msgs.msgFailSaveRspnse }))) return false;
+  if (!(await save(ManagePostAQuestionMessage, request, { failText: msgs.msgFailSaveRspnse })))
+    return undefined;
   box.value = '';
   box.blur();
-  return true;
+  const user = ownRecord();
+  return {
+    ID: 0,
+    UID: numberOf(core.m_strUserId),
+    N: stored.read('UName') ?? '',
+    IU: user?.UIP ?? '',
+    IC: numberOf(user?.IC),
+    PT: core.m_nIsProfession,
+    QA: request.QuestionText,
+    DT: '',
+  };
 }
