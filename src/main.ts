@@ -2,7 +2,7 @@
 import './styles/app.css';
 import './app/intro.ts';
 import { DefineOnOffLineEvnts, onOnline } from './core/connection.ts';
-import { reportUnhandledRejections } from './core/dialogs.ts';
+import { reportUnhandledRejections, settleAroundDialogs } from './core/dialogs.ts';
 import { FindEnvironment } from './core/environment.ts';
 import { ValidateAppVersion, whenGatePasses } from './core/gate.ts';
 import { GetGlobalValues } from './core/globals.ts';
@@ -58,6 +58,7 @@ function start(platform: Phone): void {
       .catch(() => {});
 
   DefineDocumentClick();
+  settleAroundDialogs();
   phone.on('backbutton', DefineBckbtnforHome);
   DefineOnOffLineEvnts(ValidateAppVersion);
 }

@@ -59,6 +59,29 @@ export function CloseModalPopUp(id: string): boolean {
   return true;
 }
 
+const SETTLE_TIME = 300;
+let settling: Animation | undefined;
+
+/** Whether a dialog has opened or closed just now. */
+export function isSettling(): boolean {
+  return settling?.playState === 'running';
+}
+
+/**
+ * Makes the page ignore taps for a moment whenever a dialog opens or closes: the second half of a double tap was
+ * meant for what was there before.
+ */
+export function settleAroundDialogs(): void {
+  new MutationObserver((changes) => {
+    if (!changes.some(({ target }) => target instanceof HTMLDialogElement)) return;
+    settling?.cancel();
+    settling = document.body.animate({ pointerEvents: ['none', 'none'] }, SETTLE_TIME);
+  }).observe(document, { subtree: true, attributeFilter: ['open'] });
+  // Such a tap would still take the focus, and dismiss a dialog that closes when one taps beside it.
+  for (const type of ['mousedown', 'cancel'])
+    document.addEventListener(type, (event) => isSettling() && event.preventDefault(), true);
+}
+
 export function openDialogs(): HTMLDialogElement[] {
   return [...document.querySelectorAll<HTMLDialogElement>('dialog[open]')];
 }
@@ -110,6 +133,8 @@ let supersede: ((answer: Answer) => void) | undefined;
 function askInPage(confirmation: Confirmation, buttons: string[]): Promise<Answer> {
   const popup = dialogById('divConfirmatnPopup');
   if (!popup) return Promise.resolve(Answer.Dismissed);
+  // Opened anew for each question, so that a tap meant for the last one doesn't answer this one.
+  popup.close();
   show(
     popup,
     html`<form method="dialog">
@@ -126,6 +151,6 @@ function askInPage(confirmation: Confirmation, buttons: string[]): Promise<Answe
       // The event is asynchronous, so the next confirmation may already be open.
       if (!popup.open) answer(Number(popup.returnValue) as Answer);
     };
-    if (!popup.open) popup.showModal();
+    popup.showModal();
   });
 }

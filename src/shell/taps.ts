@@ -1,5 +1,5 @@
 /** Taps: markup names an operation, one listener for the whole document runs it. */
-import { m_strmsgAjaxError, reportFailure, ZNAlert } from '../core/dialogs.ts';
+import { isSettling, m_strmsgAjaxError, reportFailure, ZNAlert } from '../core/dialogs.ts';
 import { LoadFailure } from '../core/loading.ts';
 import { operationNamed } from '../core/operations.ts';
 import { parseJson } from '../core/store.ts';
@@ -16,6 +16,7 @@ export function DefineDocumentClick(): void {
     const passing = [...document.querySelectorAll<HTMLDialogElement | HTMLDetailsElement>(PASSING)];
     const control = target.closest<HTMLElement>('[data-tap]');
     if (control) runTap(control);
+    if (isSettling()) return;
     for (const open of passing) {
       if (open instanceof HTMLDialogElement) open.close();
       else if (!isOwnSwitch(open, target)) open.open = false;

@@ -1,5 +1,6 @@
 /** Rules for every screen, tested on the search. */
-import { expect, search, test } from './app.ts';
+import { devices, type Locator } from '@playwright/test';
+import { button, expect, pressBack, requests, search, tap, test } from './app.ts';
 
 const HOSTILE = `<img src=x onerror=alert(1)> "a" $Token$ %41 \\ O'Neil`;
 
@@ -69,4 +70,56 @@ test('the offline message stays until the server answers again', async ({ openAp
   await expect(message).toBeVisible();
   server.replies.clear();
   await expect(message).toBeHidden();
+});
+
+test.describe('in a phone’s browser', () => {
+  test.use({ userAgent: devices['Pixel 7'].userAgent, viewport: { width: 360, height: 740 } });
+
+  test('a dialog, and what it uncovers, ignores the second half of a double tap', async ({
+    openApp,
+    page,
+    server,
+  }) => {
+    const clock = await page.context().newCDPSession(page);
+    await clock.send('Animation.enable');
+    /** Stretches the moment in which taps are ignored, so that a busy machine stays within it. */
+    const stretch = (factor: number) => clock.send('Animation.setPlaybackRate', { playbackRate: 1 / factor });
+    const screen = await openApp('desktop', 'user');
+    const dialog = screen.locator('dialog[open]');
+    /** Taps a control, and stays in the moment after that tap. */
+    const tapAndHold = async (opener: Locator) => {
+      await expect(opener).toHaveCSS('pointer-events', 'auto');
+      await stretch(100);
+      await opener.click();
+      await expect(dialog).toBeVisible();
+    };
+    const checkDoubleTaps = async (opener: string, wrong: string, right: string, beneath: string) => {
+      const hurry = (name: string) => button(screen, name).click({ force: true });
+      await tapAndHold(button(screen, opener));
+      await hurry(wrong);
+      await hurry(opener);
+      await expect(dialog).toBeVisible();
+      await expect(dialog.getByRole('button').first()).toBeFocused();
+      await button(screen, right).press('Enter');
+      await expect(dialog).toBeHidden();
+      await hurry(beneath);
+      await expect(button(screen, opener)).toBeVisible();
+      await stretch(1);
+    };
+
+    await tap(screen, 'Find Professionals');
+    await checkDoubleTaps('Malkajgiri Secunderabad', 'Pick Location', 'Close', 'Profile');
+    await tap(screen, 'Profile');
+    await checkDoubleTaps('Delete your Account', 'Delete', 'Cancel', 'Edit your Profile');
+    expect(requests(server, 'DeleteKoviraAccount')).toEqual([]);
+
+    await pressBack(screen);
+    await search(screen, 'dentist');
+    await tapAndHold(screen.getByRole('button', { name: 'Recommended by' }).first());
+    await dialog.click({ force: true });
+    await expect(dialog, 'any later tap closes it').toBeVisible();
+    await stretch(1);
+    await dialog.click();
+    await expect(dialog).toBeHidden();
+  });
 });

@@ -45,7 +45,7 @@ async function askForOption(hasPicture: boolean, signal: AbortSignal): Promise<s
 }
 
 function options(hasPicture: boolean): Markup {
-  return html`<form method="dialog" class="settles">
+  return html`<form method="dialog">
     ${
       hasPicture &&
       html`<button id="DivViewPicture" class="row" value="view"><i class="icon" data-icon="eye"></i>View Picture</button>
