@@ -86,6 +86,12 @@ export function openDialogs(): HTMLDialogElement[] {
   return [...document.querySelectorAll<HTMLDialogElement>('dialog[open]')];
 }
 
+/** Closes the host page's dialogs, which would hide the next screen, but for those that the user can't close. */
+export function closeSharedDialogs(): void {
+  const shared = document.querySelectorAll<HTMLDialogElement>('body > dialog[open]:not([closedby="none"])');
+  for (const dialog of shared) dialog.close();
+}
+
 function dialogById(id: string): HTMLDialogElement | null {
   return document.querySelector<HTMLDialogElement>(`dialog#${id}`);
 }

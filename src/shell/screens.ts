@@ -4,7 +4,7 @@
  */
 import { isScreenHeld } from '../core/busy.ts';
 import { AssignConMode } from '../core/connection.ts';
-import { m_strmsgAjaxError, reportFailure, ZNAlert } from '../core/dialogs.ts';
+import { closeSharedDialogs, m_strmsgAjaxError, reportFailure, ZNAlert } from '../core/dialogs.ts';
 import { loadPersistently } from '../core/loading.ts';
 import { register } from '../core/operations.ts';
 import { core } from '../core/state.ts';
@@ -166,6 +166,7 @@ function insert(route: Route, screen: AnyScreen, closed?: Layer['closed']): void
 /** Hides the visible screen and puts an empty layer in its place. */
 function cover(route: Route, closed: Layer['closed']): Layer {
   const beneath = top();
+  closeSharedDialogs();
   if (beneath) {
     beneath.scrolled = window.scrollY;
     beneath.focused = document.activeElement;

@@ -166,7 +166,7 @@ test('notices that the user never saw stay unread', async ({ openApp, server }) 
   expect(requests(server, 'ManageUserNotifications')).toEqual([]);
 });
 
-test('a tapped push message opens the inbox, during a slow start and from the preferences', async ({
+test('a tapped push message opens the inbox: during a slow start, from the preferences, over a picture', async ({
   openApp,
   server,
   page,
@@ -182,9 +182,18 @@ test('a tapped push message opens the inbox, during a slow start and from the pr
   setNotices(server, { text: 'Just arrived' });
   await tapPushMessage(page);
   await expect(notices(screen)).toHaveText([/Just arrived/]);
+  await answerPrompts(page, 'allow');
   await pressBack(screen);
   await expect(screen.locator('[data-page="MNewLanding.htm"]')).toBeVisible();
   await expect(page.locator('#badge')).toHaveText('0');
+
+  await screen.getByPlaceholder('Search by Profession or Name').fill('dentist');
+  await screen.getByPlaceholder('Search by Profession or Name').press('Enter');
+  await screen.getByRole('button', { name: 'Picture of' }).first().click();
+  await expect(button(screen, 'Close')).toBeVisible();
+  await tapPushMessage(page);
+  await expect(notices(screen)).toHaveText([/Just arrived/]);
+  await expect(button(screen, 'Close')).toBeHidden();
 });
 
 test('a preference is saved with all the others, and a failed save puts its switch back', async ({

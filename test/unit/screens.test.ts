@@ -173,6 +173,20 @@ test('a new screen closes all overlays', async () => {
   expect(shell.m_strCurrPage).toBe('Next');
 });
 
+test('no shared dialog hides a screen that opens, except one that the user can’t close', async () => {
+  page('Next');
+  page('Card');
+  const viewer = element('divImagesPopup') as HTMLDialogElement;
+  const offline = element('divSwitchOffline') as HTMLDialogElement;
+  offline.showModal();
+  for (const open of [() => showpage('Next'), () => cover('Card')]) {
+    viewer.showModal();
+    await open();
+    expect([viewer.open, offline.open]).toEqual([false, true]);
+  }
+  offline.close();
+});
+
 test('a screen with unsaved input can refuse back and other screens, but not the end of the session', async () => {
   page('Form', () => ({ mayLeave: async () => false }));
   core.m_nLoginTrkId = 5;
