@@ -1,8 +1,8 @@
 /** What the phone draws over the app: toasts, dialogs and notifications. */
+import { addToast } from '../src/platform/browser.ts';
 import { byId, create } from './elements.ts';
 import type { SystemDialog } from './phone.ts';
 
-const TOAST_DURATION = 9000;
 const NOTIFICATION_DURATION = 6000;
 
 const questions = byId('questions');
@@ -13,12 +13,7 @@ export function clearScreen(): void {
   for (const layer of [questions, toasts, notifications]) layer.replaceChildren();
 }
 
-export function showToast(text: string): void {
-  for (const shown of [...toasts.children]) if (shown.textContent === text) shown.remove();
-  const toast = create('p', {}, text);
-  toasts.append(toast);
-  setTimeout(() => toast.remove(), TOAST_DURATION);
-}
+export const showToast = (text: string) => addToast(toasts, text);
 
 /** Resolves with the number of the tapped button, or with 0 when the back key dismissed the dialog. */
 export function ask({ title, message, buttons }: SystemDialog): Promise<number> {

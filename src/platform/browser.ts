@@ -7,6 +7,15 @@ let isBrowserBack = false;
 const TOAST_TIME = 9000;
 let toasts: HTMLElement | undefined;
 
+/** Adds a toast to those that show. One with the same text gives way to it, so that equal ones don't pile up. */
+export function addToast(shown: HTMLElement, text: string): void {
+  for (const earlier of [...shown.children]) if (earlier.textContent === text) earlier.remove();
+  const toast = document.createElement('p');
+  toast.textContent = text;
+  shown.append(toast);
+  setTimeout(() => toast.remove(), TOAST_TIME);
+}
+
 /** A desktop or mobile browser, without the services of an installed app. */
 export const browserPhone: Phone = {
   userAgent: navigator.userAgent,
@@ -22,14 +31,11 @@ export const browserPhone: Phone = {
   connectionType: () => undefined,
   isOnline: () => navigator.onLine,
   toast(text) {
-    const toast = document.createElement('p');
-    toast.textContent = text;
     toasts ??= Object.assign(document.createElement('output'), { className: 'toasts', popover: 'manual' });
-    toasts.append(toast);
+    addToast(toasts, text);
     // Showing it again puts it above any dialog opened since the last toast.
     document.body.append(toasts);
     toasts.showPopover();
-    setTimeout(() => toast.remove(), TOAST_TIME);
   },
   copy: (text) => navigator.clipboard.writeText(text),
   position: (options) =>

@@ -6,6 +6,7 @@ import { cmn_CopyText } from '../../src/device/clipboard.ts';
 import { ManageFileSystem } from '../../src/device/files.ts';
 import { createRecorder, deleteRecording, getRecordPermissionInfo } from '../../src/device/recording.ts';
 import { openSmsComposer } from '../../src/device/sms.ts';
+import { addToast } from '../../src/platform/browser.ts';
 import type { Device, Recording } from '../../src/platform/phone.ts';
 import { testPhone } from './phone.ts';
 
@@ -26,6 +27,21 @@ beforeEach(() => {
   screen = new AbortController();
 });
 afterEach(() => vi.useRealTimers());
+
+test('a repeated toast shows once, for the full time', () => {
+  vi.useFakeTimers();
+  const shown = document.createElement('div');
+  const texts = () => [...shown.children].map(({ textContent }) => textContent);
+  for (const toast of ['Not allowed', 'Saved', 'Not allowed']) {
+    addToast(shown, toast);
+    vi.advanceTimersByTime(4000);
+  }
+  expect(texts()).toEqual(['Saved', 'Not allowed']);
+  vi.advanceTimersByTime(4999);
+  expect(texts()).toEqual(['Not allowed']);
+  vi.advanceTimersByTime(1);
+  expect(texts()).toEqual([]);
+});
 
 test.each([
   [Env.AndroidApp, '?'],
