@@ -95,7 +95,7 @@ test('a text and a recording for two clients arrive when their time has come, an
   await tap(app, 'Play', 'Send');
   await expect(app.getByText('Click on microphone')).toBeVisible();
   expect(alerts).toContain('Your audio message has been saved and will be sent at the scheduled time');
-  expect(alerts).not.toContain('error');
+  for (const text of ['error', 'Success', 'mediaStatus']) expect(alerts).not.toContain(text);
 
   await openUnlisted(app, 'MProNotifications.htm');
   await tab(app, 'Sent').click();

@@ -4,12 +4,7 @@ import { ZNAlert } from '../../core/dialogs.ts';
 import { m_SWMArrMsgs } from '../../core/messages/workspace.ts';
 import { callServer } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
-import {
-  createRecorder,
-  getRecordPermissionInfo,
-  type Recorder,
-  type RecorderEvent,
-} from '../../device/recording.ts';
+import { createRecorder, getRecordPermissionInfo, type Recorder } from '../../device/recording.ts';
 import { shell } from '../../shell/state.ts';
 import type { View } from '../../shell/view.ts';
 import { workspace } from '../state.ts';
@@ -23,12 +18,6 @@ const STATES = {
   recorded: { status: m_SWMArrMsgs.msgRecorded, enabled: ['LnkRecordStart', 'LnkPlay'] },
 };
 type State = keyof typeof STATES;
-
-const EVENT_TOASTS: Record<RecorderEvent, string[]> = {
-  started: ['mediaStatus'],
-  finished: ['mediaStatus', 'Success'],
-  failed: ['error'],
-};
 
 export function recorderPanel(pane: View) {
   let state: State;
@@ -49,7 +38,9 @@ export function recorderPanel(pane: View) {
 
   async function SWM_Initialization(): Promise<void> {
     SWM_getMediaRecordMaxDurationLimit(pane.signal);
-    recorder = await createRecorder(pane.signal, (event) => EVENT_TOASTS[event].forEach(ZNAlert));
+    recorder = await createRecorder(pane.signal, (event) => {
+      if (event === 'failed') ZNAlert('error');
+    });
   }
 
   async function SWM_ValidateAndStartARecord(): Promise<void> {
