@@ -13,7 +13,6 @@ CREATE TABLE posts (
   categoryId INTEGER NOT NULL REFERENCES classifiedCategories,
   audience INTEGER NOT NULL, -- 1 friends, 2 also their friends, 3 everyone
   createdAt INTEGER NOT NULL,
-  mayBeRetried INTEGER NOT NULL DEFAULT 0, -- 1 until its poster has seen it in Your Posts
   repliesDisabled INTEGER NOT NULL DEFAULT 0,
   views INTEGER NOT NULL DEFAULT 0,
   shares INTEGER NOT NULL DEFAULT 0,

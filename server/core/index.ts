@@ -1,5 +1,6 @@
-/** The version check, the time and the limits. */
+/** The version check, the time, the limits, and the memory of what was saved last. */
+import { forgetOldSaves, tables } from '../repeats.ts';
 import type { Subsystem } from '../subsystem.ts';
 import { methods } from './methods.ts';
 
-export const core: Subsystem = { methods };
+export const core: Subsystem = { tables, methods, runDueWork: forgetOldSaves };

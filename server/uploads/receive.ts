@@ -3,15 +3,18 @@ import type { FastifyRequest } from 'fastify';
 import { NO_SESSION, type Slots } from '../../src/api/method.ts';
 import { formatOf, MEGABYTE, type Upload } from '../../src/api/uploads.ts';
 import type { Call } from '../method.ts';
+import { forgetLastSave, saveOnce } from '../repeats.ts';
 import type { ReceivedFile } from './files.ts';
 import type { UploadHandler } from './handler.ts';
 
 /** In megabytes. The app learns the first from `GetGlobalValues`; the second holds the longest recording. */
 export const UPLOAD_LIMIT = { picture: 3, audio: 6 } as const;
 
+const REFUSED = ['0', '', ''];
+
 /** The reply's parts. Its third is never read, but the app's profile screen needs it to be there. */
 export async function receiveUpload(
-  { upload, receive }: UploadHandler,
+  { upload, receive, takesCopies }: UploadHandler,
   request: FastifyRequest,
   caller: () => Call,
 ): Promise<Slots> {
@@ -21,8 +24,16 @@ export async function receiveUpload(
   if (call.userId === 0) return ['0', NO_SESSION, ''];
   const query = queryOf(request);
   const fields = Object.fromEntries(upload.fields.map((name) => [name, query[name] ?? '']));
-  const path = file && call.db.transaction(() => receive(file, fields, call))();
-  return path ? ['1', path.replace('/', '\\'), ''] : ['0', '', ''];
+  if (!file) return REFUSED;
+  const store = () => {
+    const path = receive(file, fields, call);
+    return path ? ['1', path.replace('/', '\\'), ''] : REFUSED;
+  };
+  return call.db.transaction(() => {
+    if (!takesCopies) return saveOnce(call, [JSON.stringify(query), file.content], store);
+    forgetLastSave(call);
+    return store();
+  })();
 }
 
 /** The query's fields; of one that is given twice, the last. */

@@ -1,6 +1,6 @@
 /** What a user does with the app, the same on every system. */
 
-import { expect, type FrameLocator, type Page } from '@playwright/test';
+import { expect, type FrameLocator, type Page, type Route } from '@playwright/test';
 import type { Server } from '../../server/server.ts';
 import type { Conditions } from '../../simulator/phone.ts';
 
@@ -75,9 +75,21 @@ export async function holdCalls(screen: AppScreen, method: string): Promise<() =
   const released = new Promise<void>((resolve) => {
     release = resolve;
   });
-  const address = new RegExp(`/Index\\.aspx[/?]${method}(&|$)`);
-  await pageOf(screen).route(address, (route) => released.then(() => route.continue()));
+  await pageOf(screen).route(addressOf(method), (route) => released.then(() => route.continue()));
   return release;
+}
+
+/** Lets the next call of a method, or the next upload of "Mode=1", reach the server, but not its reply the app. */
+export async function loseReply(screen: AppScreen, method: string): Promise<void> {
+  const lose = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await pageOf(screen).route(addressOf(method), lose, { times: 1 });
+}
+
+function addressOf(method: string): RegExp {
+  return new RegExp(`/Index\\.aspx[/?]${method}(&|$)`);
 }
 
 /** What the app has sent to a method so far. */

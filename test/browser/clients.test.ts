@@ -6,6 +6,7 @@ import {
   expect,
   holdCalls,
   listItem,
+  loseReply,
   openUnlisted,
   pressBack,
   requests,
@@ -111,6 +112,30 @@ test('the client form checks its fields, uploads a new picture after the save, a
   await tap(screen, 'Client Picture', 'Remove Picture', 'Save');
   await expect(listItem(screen, 'Mary').locator('img')).toHaveAttribute('src', /placeholder/);
   expect(requests(server, 'Mode=3')).toHaveLength(1);
+});
+
+test('a client whose reply was lost is added, and deleted, once when the user tries again', async ({
+  openApp,
+  alerts,
+}) => {
+  const screen = await openApp('android', 'doctor');
+  await openUnlisted(screen, 'MAddClient.htm');
+  await screen.getByLabel('Client Name').fill('Asha');
+  await screen.getByLabel('Mobile Number').fill('9100000200');
+  await loseReply(screen, 'ManageProfClientInfo');
+  await tap(screen, 'Save');
+  await expect.poll(() => alerts).toEqual(['Failed to save client information']);
+  await tap(screen, 'Save');
+  await expect(screen.getByText('Found 7 Clients')).toBeVisible();
+
+  await loseReply(screen, 'DeleteProfClientInfo');
+  for (const toast of ['Please retry a little while later', 'Successfully deleted the selected client']) {
+    await tap(listItem(screen, 'Asha'), 'Delete');
+    await answerDialog(screen, 'delete the client record', 'OK');
+    await expect.poll(() => alerts.at(-1)).toContain(toast);
+  }
+  await expect(screen.getByText('Found 6 Clients')).toBeVisible();
+  await expect(listItem(screen, 'Asha')).toHaveCount(0);
 });
 
 test('a new client’s picture shows in the list although the user went back during its upload', async ({

@@ -14,6 +14,7 @@ import {
   holdCalls,
   idOf,
   isSimulated,
+  loseReply,
   markPlace,
   pageOf,
   pressBack,
@@ -272,7 +273,9 @@ test('a picture that fails is reported, and the old one stays', async ({ openApp
   await choose('Profile picture');
   await told('Successfully updated your profile picture');
   const pictures = () =>
-    screen.locator('.picture-field img').evaluateAll((all) => all.map((one) => one.getAttribute('src')));
+    screen
+      .locator('.picture-field img')
+      .evaluateAll((all) => all.map((one) => one.getAttribute('src')?.split('?')[0]));
   await expect(button(screen, 'Add a picture').first()).toBeAttached();
   const before = await pictures();
 
@@ -303,6 +306,22 @@ test('a picture that fails is reported, and the old one stays', async ({ openApp
   await remove('OK');
   await told('Successfully deleted your profile picture');
   await expect(screen.locator('#ImgProfile img')).toHaveCount(0);
+});
+
+test('a location picture whose reply was lost is shown, so that nobody adds it again', async ({
+  openApp,
+  alerts,
+}) => {
+  const screen = await openProfile(openApp, 'android', 'doctor');
+  const photos = screen.getByRole('button', { name: /^Photo \d/ });
+  const add = button(screen, 'Add a picture').first();
+  await expect(add).toBeAttached();
+  const before = await photos.count();
+  await loseReply(screen, 'Mode=2');
+  await add.click();
+  await choosePicture(screen);
+  await expect.poll(() => alerts).toEqual([expect.stringContaining('Could not upload file')]);
+  await expect(photos).toHaveCount(before + 1);
 });
 
 test('a plain user becomes a professional without the home address, and a plain user again', async ({

@@ -7,9 +7,7 @@ import type { Call } from '../../method.ts';
 import { announcePost } from './notices.ts';
 
 export type PostRequest = ReceivedOf<typeof ManagePostAQuestionMessage>;
-type Columns = NonNullable<ReturnType<typeof columnsOf>>;
 
-const RETRY_WITHIN = 10 * 60_000;
 const TITLE_LENGTH = 60;
 
 /** Readers get a post's position. In these categories it is usually the poster's home, and they see no map of it. */
@@ -22,10 +20,8 @@ function toAboutAKilometre(degrees = 0): number {
 export function createPost(request: PostRequest, call: Call): number | undefined {
   const columns = columnsOf(request.QorACategory === undefined ? completed(request, call) : request, call);
   if (!columns) return undefined;
-  const earlier = earlierAttempt(columns, call);
-  if (earlier) return earlier;
   const { db, userId, now } = call;
-  const id = insert(db, 'posts', { ...columns, userId, createdAt: now.getTime(), mayBeRetried: 1 });
+  const id = insert(db, 'posts', { ...columns, userId, createdAt: now.getTime() });
   announcePost({ ...columns, id, posterId: userId }, call);
   return id;
 }
@@ -110,20 +106,4 @@ function completed(request: PostRequest, { db, userId }: Call): PostRequest {
     QorATitle: startOf(firstLine, TITLE_LENGTH),
     ShareVal: request.ShareVal === 1 ? Audience.friendsOfFriends : Audience.friends,
   };
-}
-
-/**
- * When a save's reply is lost, the user is told to save again. That must not make a second post. Pictures and Your Posts
- * both follow the reply, so after either one the same ad is a new post, with pictures and replies of its own.
- */
-function earlierAttempt(columns: Columns, { db, userId, now }: Call): number | undefined {
-  const isSame = Object.keys(columns).map((name) => `${name} IS @${name}`);
-  return db
-    .prepare<[object], number>(
-      `SELECT id FROM posts INDEXED BY postsByUser
-       WHERE userId = @userId AND mayBeRetried AND createdAt > @since AND ${isSame.join(' AND ')}
-         AND NOT EXISTS (SELECT 1 FROM postPictures WHERE postId = posts.id)`,
-    )
-    .pluck()
-    .get({ ...columns, userId, since: now.getTime() - RETRY_WITHIN });
 }

@@ -63,11 +63,13 @@ export function pictureTiles(name: StripName, element: HTMLElement, signal: Abor
     const isChanged = await (choice === 'remove'
       ? DeleteLocationImage(location, id)
       : SaveLocationImage(location, id, choice, signal));
-    if (!isChanged || shown.location !== location) return isChanged;
+    if (shown.location !== location) return isChanged;
     // A removed picture goes even if the others can't be fetched again.
-    if (choice === 'remove') draw({ ...shown, pictures: pictures.filter(({ ID }) => numberOf(ID) !== id) });
+    if (isChanged && choice === 'remove')
+      draw({ ...shown, pictures: pictures.filter(({ ID }) => numberOf(ID) !== id) });
+    // After a failure too, since perhaps only the reply was lost.
     load(location);
-    return true;
+    return isChanged;
   }
 
   return { draw, load, open };

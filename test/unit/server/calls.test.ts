@@ -124,10 +124,11 @@ test('due work runs before a call is answered, at the server’s time', async ()
     if (now.getTime() >= due) db.prepare("UPDATE users SET name = 'Due' WHERE id = ?").run(me);
   };
   onTestFinished(() => {
-    subsystems.core.runDueWork = undefined;
+    subsystems.core.runDueWork = runDueWork;
   });
   const name = async () => rows((await server.call(me, GetUserDetails_21, { IsNewApk: 1 }))[3])[0]?.N;
   expect(await name()).toBe('Test User');
   server.passTime(1000);
   expect(await name()).toBe('Due');
 });
+  const { runDueWork } = subsystems.core;

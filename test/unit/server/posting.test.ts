@@ -3,13 +3,14 @@ import {
   Audience,
   DeleteQorAdImages,
   GetMyQuestionsOrAds,
+  GetQorAdResponseDetailed,
   ManagePostAQuestionMessage,
   PostAction,
   postActionRecord,
 } from '../../../src/api/classifieds.ts';
 import { escapeText } from '../../../src/api/envelope.ts';
 import type { RequestOf } from '../../../src/api/method.ts';
-import { testServer } from './testServer.ts';
+import { rows, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -103,14 +104,15 @@ describe('saving', () => {
   test('a save that is repeated after a lost reply makes no second post or notice', async () => {
     const user = server.addUser();
     const friend = mutualFriend(user);
-    const id = await post(user);
-    expect(await post(user)).toBe(id);
+    const LoginTrkId = server.login(user);
+    const id = await post(user, { LoginTrkId });
+    expect(await post(user, { LoginTrkId })).toBe(id);
     expect(noticesOf(friend)).toHaveLength(1);
 
-    expect(await post(user, { Price: '1' })).not.toBe(id);
     expect(await post(friend)).not.toBe(id);
     server.passTime(3_600_000);
-    expect(await post(user)).not.toBe(id);
+    expect(await post(user, { LoginTrkId })).not.toBe(id);
+    expect(await post(user, { LoginTrkId, Price: '1' })).not.toBe(id);
   });
 
   test.each<[string, (user: number, postId: number) => Promise<unknown>]>([
@@ -118,9 +120,23 @@ describe('saving', () => {
     ['has sent a picture for the first', upload],
   ])('the same ad is a second post once its poster %s', async (_name, confirm) => {
     const user = server.addUser();
-    const first = await post(user);
+    const LoginTrkId = server.login(user);
+    const first = await post(user, { LoginTrkId });
     await confirm(user, first);
-    expect(await post(user)).toBeGreaterThan(first);
+    expect(await post(user, { LoginTrkId })).toBeGreaterThan(first);
+  });
+
+  test('“Yes” can be replied twice, once its writer has seen the first', async () => {
+    const user = server.addUser();
+    const QorAdID = await post(user);
+    const yes = { ...postActionRecord('reply', QorAdID, 'Yes'), LoginTrkId: server.login(user) };
+    const replies = async () =>
+      rows((await server.call(user, GetQorAdResponseDetailed, { QorAdID }))[1]).map(({ QA }) => QA);
+    await send(user, yes);
+    await send(user, yes);
+    expect(await replies()).toEqual(['Yes']);
+    await send(user, yes);
+    expect(await replies()).toEqual(['Yes', 'Yes']);
   });
 
   test.each([
