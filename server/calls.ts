@@ -38,6 +38,11 @@ export interface LoggedCall {
   reply?: Slots;
 }
 
+/** Twice what the longest texts take. A body is read and parsed before its login can be checked. */
+const USUAL_BODY = 256 * 1024;
+/** Enough for a phone book of many thousands, and for any upload. */
+const LARGEST_BODY = 8 * 1024 * 1024;
+
 export interface CallServices extends Services {
   codes: Codes;
   replies: StandIns;
@@ -49,11 +54,7 @@ export function registerCalls(
   subsystems: readonly Subsystem[],
   services: CallServices,
 ): void {
-  const handlers = handlersByName(subsystems);
-
-  app.post<{ Params: { method: string } }>('/Kovira/Index.aspx/:method', async (request, reply) => {
-    const handler = handlers.get(request.params.method);
-    if (!handler) return reply.code(404).send();
+  const answerCall = async (handler: Handler, request: FastifyRequest, reply: FastifyReply) => {
     const body = parseBody(request.body);
     if (!body) return reply.code(400).send();
 
@@ -73,11 +74,18 @@ export function registerCalls(
       entry.reply = slots;
       return { d: slots };
     });
-  });
+  };
+  for (const handler of subsystems.flatMap(({ methods = [] }) => methods)) {
+    const { name, large } = handler.method;
+    const bodyLimit = large ? LARGEST_BODY : USUAL_BODY;
+    app.post(`/Kovira/Index.aspx/${name}`, { bodyLimit }, (request, reply) =>
+      answerCall(handler, request, reply),
+    );
+  }
 
   const uploads = subsystems.flatMap(({ uploads = [] }) => uploads);
 
-  app.post('/Kovira/Index.aspx', async (request, reply) => {
+  app.post('/Kovira/Index.aspx', { bodyLimit: LARGEST_BODY }, async (request, reply) => {
     const query = queryOf(request);
     // Without a mode the app only asks whether the server can be reached.
     if (query.Mode === undefined)
@@ -95,15 +103,6 @@ export function registerCalls(
       return parts.join(REPLY_SEPARATOR[handler.upload.media]);
     });
   });
-}
-
-function handlersByName(subsystems: readonly Subsystem[]): Map<string, Handler> {
-  const handlers = new Map<string, Handler>();
-  for (const handler of subsystems.flatMap(({ methods = [] }) => methods)) {
-    if (handlers.has(handler.method.name)) throw new Error(`${handler.method.name} is handled twice`);
-    handlers.set(handler.method.name, handler);
-  }
-  return handlers;
 }
 
 interface Body {
@@ -160,8 +159,13 @@ function callOf(request: FastifyRequest, services: CallServices, claimedUser: nu
     userId: ownsLogin(services.db, claimedUser, login) ? claimedUser : 0,
     codes: services.codes,
     contacts: undefined,
-    pictureUrl: (path) => path && `http://${request.host}/Kovira/${path}`,
+    pictureUrl: (path) => path && `${schemeOf(request)}://${request.host}/Kovira/${path}`,
   };
+}
+
+/** This server speaks plain HTTP; a proxy in front of it may speak HTTPS. */
+function schemeOf({ headers }: FastifyRequest): 'https' | 'http' {
+  return headers['x-forwarded-proto'] === 'https' ? 'https' : 'http';
 }
 
 export function runDueWork(subsystems: readonly Subsystem[], services: Services): void {

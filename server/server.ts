@@ -48,8 +48,8 @@ const SCHEMA: Schema = {
 };
 
 const HOST_NAME = /^([\w.-]+|\[[\da-f:]+\])(:\d+)?$/i;
-/** Enough for a phone book of many thousands. */
-const LARGEST_BODY = 8 * 1024 * 1024;
+/** Links to recordings are stored with it. */
+const LONGEST_HOST = 255;
 /** A recording's upload has the numbers of all its recipients in its address. */
 const LARGEST_HEADER = 128 * 1024;
 
@@ -64,17 +64,13 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
   const texts = new Texts();
   if (onText) texts.onSent(onText);
 
-  const app = Fastify({
-    bodyLimit: LARGEST_BODY,
-    http: { maxHeaderSize: LARGEST_HEADER },
-    forceCloseConnections: true,
-  });
+  const app = Fastify({ http: { maxHeaderSize: LARGEST_HEADER }, forceCloseConnections: true });
   app.removeAllContentTypeParsers();
   app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => done(null, body));
   app.addHook('onRequest', async (request, reply) => {
-    if (!HOST_NAME.test(request.host)) return reply.code(400).send();
+    if (request.host.length > LONGEST_HOST || !HOST_NAME.test(request.host)) return reply.code(400).send();
     // The installed app isn't a page of this server. Access depends only on its login.
-    if (request.url.startsWith('/Kovira/')) reply.header('Access-Control-Allow-Origin', '*');
+    if (/^\/(Kovira|maps)\//.test(request.url)) reply.header('Access-Control-Allow-Origin', '*');
   });
   app.options('/Kovira/*', (_request, reply) =>
     reply

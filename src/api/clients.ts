@@ -63,5 +63,5 @@ export const AddSlctedMblCntctsAsClients = method(
     ClientInfo: packed({ ID: id, DN: text(50), MN: text(10) }, MOST_CLIENTS),
     LogMobileNo,
   },
-  { form: 'escaped' },
+  { form: 'escaped', large: true },
 ).returns<StatusReply>();

@@ -25,7 +25,7 @@ const phoneBookEntries = list(record(CONTACT), 50_000);
 export const SyncContactsNew = method(
   'SyncContactsNew',
   { LoginTrkId, UserID, LogMobileNo },
-  { contacts: phoneBookEntries, session: false },
+  { contacts: phoneBookEntries, large: true, session: false },
 ).returns<StatusReply>();
 
 /** The keywords that contain the typed text. */

@@ -13,6 +13,8 @@ export interface Method<Request extends object = object, Reply extends Slots = S
   /** The request's second text, which only the phone book's method has. */
   readonly contacts?: Field;
   readonly form: 'plain' | 'escaped' | 'empty';
+  /** The request may hold a whole phone book or client list. Any other is refused above 256 kB. */
+  readonly large: boolean;
   /** Searches, long lists and counts may take 45 seconds instead of 15. */
   readonly slow: boolean;
   /** Sent only while someone is signed in, and answered only to the login's owner. */
@@ -59,6 +61,7 @@ export function method<F extends Fields>(name: string, fields: F, options: Optio
       name,
       fields,
       form: 'plain',
+      large: false,
       slow: false,
       login: true,
       session: options.login ?? true,

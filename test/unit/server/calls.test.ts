@@ -9,8 +9,11 @@ import {
   keywordText,
   ManageUTPUserDetails,
 } from '../../../src/api/account.ts';
+import { type ClassifiedCategoryRow, GetQACategoryMaster } from '../../../src/api/classifieds.ts';
+import { AddSlctedMblCntctsAsClients } from '../../../src/api/clients.ts';
 import { SyncContactsNew } from '../../../src/api/device.ts';
 import { GetKeywordsForGlblSrch, GetSearchByCategory } from '../../../src/api/discovery.ts';
+import { requestBody, requestText } from '../../../src/api/envelope.ts';
 import type { Method } from '../../../src/api/method.ts';
 import { GetUserAddress, ManageUserAddress } from '../../../src/api/places.ts';
 import { ManageScreenNavigationInfo } from '../../../src/api/shell.ts';
@@ -72,7 +75,7 @@ describe('a bad request gets 400 and changes nothing', () => {
   });
 
   const keywords = keywordText(
-    Array.from({ length: 8000 }, (_, at) => ({ PID: 0, SID: 0, label: `k${at}` })),
+    Array.from({ length: 1000 }, (_, at) => ({ PID: 0, SID: 0, label: `k${at}` })),
   );
   const contact = { ID: 1, DN: 'Asha', MN: '9811100001', EID: '', DOB: '' };
 
@@ -98,6 +101,36 @@ describe('a bad request gets 400 and changes nothing', () => {
   });
 });
 
+test('only the phone book and lists of clients may be long', async () => {
+  const body = `{strData:'${' '.repeat(300_000)}'}`;
+  const statuses = await Promise.all(
+    Object.values(subsystems)
+      .flatMap(({ methods = [] }) => methods)
+      .map(async ({ method: { name } }) => {
+        const { status } = await fetch(`${server.url}/Kovira/Index.aspx/${name}`, { method: 'POST', body });
+        return status === 413 ? '' : name;
+      }),
+  );
+  expect(statuses.filter(Boolean).sort()).toEqual([AddSlctedMblCntctsAsClients.name, SyncContactsNew.name]);
+});
+
+test.each([
+  ['https', 'https'],
+  ['http', 'http'],
+  ['javascript', 'http'],
+  [undefined, 'http'],
+])('behind a proxy that was reached by %s, pictures have %s addresses', async (forwarded, scheme) => {
+  const user = server.addUser();
+  const request = { UserID: user, LoginTrkId: server.login(user), LogMobileNo: null };
+  const response = await fetch(`${server.url}/Kovira/Index.aspx/${GetQACategoryMaster.name}`, {
+    method: 'POST',
+    headers: forwarded ? { 'X-Forwarded-Proto': forwarded } : {},
+    body: requestBody(requestText(GetQACategoryMaster, request)),
+  });
+  const [category] = rows<ClassifiedCategoryRow>((await response.json()).d[1]);
+  expect(category?.CIMG).toContain(`${server.url.replace('http', scheme)}/Kovira/`);
+});
+
 test('a method answers only the owner of the login', async () => {
   const [me, other] = [server.addUser(), server.addUser()];
   for (const identity of [{ UserID: other }, { LoginTrkId: 0 }, { LoginTrkId: null }, { UserID: 0 }]) {
@@ -120,6 +153,7 @@ test('a method that fails changes nothing', async () => {
 test('due work runs before a call is answered, at the server’s time', async () => {
   const me = server.addUser();
   const due = server.clock.now().getTime() + 1000;
+  const { runDueWork } = subsystems.core;
   subsystems.core.runDueWork = ({ db, now }) => {
     if (now.getTime() >= due) db.prepare("UPDATE users SET name = 'Due' WHERE id = ?").run(me);
   };
@@ -131,4 +165,3 @@ test('due work runs before a call is answered, at the server’s time', async ()
   server.passTime(1000);
   expect(await name()).toBe('Due');
 });
-  const { runDueWork } = subsystems.core;

@@ -42,7 +42,15 @@ test('the app learns where its server is, and nothing outside its folder is serv
   for (const path of ['/../secret.txt', '/%2e%2e/secret.txt', '/assets/..%2f..%2fsecret.txt', '/assets']) {
     expect(await get(path), path).toEqual({ status: 404, text: '' });
   }
-  expect((await get('/', 'a"><script>')).status).toBe(400);
+  for (const host of ['a"><script>', 'a'.repeat(256)]) expect((await get('/', host)).status).toBe(400);
+});
+
+test('the installed app, which is no page of this server, may read its calls and maps only', async () => {
+  const allowed = async (path: string) =>
+    (await fetch(server.url + path)).headers.get('Access-Control-Allow-Origin');
+  expect(await allowed('/maps/geocode?address=Malkajgiri')).toBe('*');
+  expect(await allowed('/Kovira/pictures/man-1.svg')).toBe('*');
+  expect(await allowed('/')).toBeNull();
 });
 
 test('text messages are shown to this machine’s own pages only', async () => {
