@@ -27,12 +27,17 @@ function open(view: View, entry: ClassifiedsEntry = { on: 'list' }): Behaviour<C
   const portalCategory = entry.on === 'chooser' ? undefined : entry.category;
   /** The first list of a visit is filtered by the portal's category. */
   let preset = entry.on === 'list' ? entry.category : undefined;
+  /** The post that a notice or a push message opened in this visit. */
+  let notifiedPost = '';
   const frame: Frame = new Frame(view, {
     list() {
       QR_GetAllQRListingInfo(frame, preset ?? 0);
       preset = undefined;
     },
-    yours: () => QR_GetSentQRListingInfo(frame),
+    yours() {
+      leaveNotifiedPost();
+      QR_GetSentQRListingInfo(frame);
+    },
     chooser: () => QorAOpenCategoryScreen(frame),
     form: (category) => QorAOpenNewRequest(frame, category),
     edit: (post) => LoadHtmlDivbasedOnCategory(frame, post),
@@ -47,16 +52,20 @@ function open(view: View, entry: ClassifiedsEntry = { on: 'list' }): Behaviour<C
       return frame.top ?? frame.go.chooser();
     }
     GetQorAdCategories({ signal: view.signal, overlay: false, failText: null });
-    return shell.m_strNtfPostId
-      ? openNotifiedPost(frame, numberOf(shell.m_strNtfPostId))
-      : frame.go[entry.on]();
+    notifiedPost = shell.m_strNtfPostId;
+    return notifiedPost ? openNotifiedPost(frame, numberOf(notifiedPost)) : frame.go[entry.on]();
+  }
+
+  /** The next visit starts on the list again, unless another post was tapped meanwhile. */
+  function leaveNotifiedPost(): void {
+    if (shell.m_strNtfPostId === notifiedPost) shell.m_strNtfPostId = '';
   }
 
   async function back(): Promise<unknown> {
     const leaving = frame.top;
     if (leaving?.name === 'list' || (leaving?.name === 'form' && leadsToPortal())) return leave();
     if (!(await mayLeave()) || frame.top !== leaving || frame.closeTop()) return;
-    if (leaving?.name === 'detail') shell.m_strNtfPostId = '';
+    leaveNotifiedPost();
     return frame.go.list();
   }
 

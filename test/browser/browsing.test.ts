@@ -172,6 +172,43 @@ test('a tapped push message opens its post, or says that it is gone', async ({ o
   await expect(title(screen)).toHaveText('All Classifieds');
 });
 
+test('an own post opened from a reply’s notice can be edited, closed and deleted', async ({
+  openApp,
+  openSecondApp,
+  server,
+}) => {
+  const userId = idOf(server, SAMPLE_ACCOUNTS.user.mobile);
+  server.db.prepare('UPDATE posts SET userId = ? WHERE title = ?').run(userId, BICYCLE);
+  const reader = await openSecondApp('desktop', 'doctor');
+  await tap(reader, 'All Classifieds', BICYCLE);
+  await reader.getByLabel('Write your response here').fill('Is it still there?');
+  await tap(reader, 'Reply');
+  await expect(detail(reader)).toBeVisible();
+
+  const screen = await openApp('desktop', 'user');
+  async function openFromNotice(): Promise<void> {
+    await screen.getByRole('button', { name: /^Notifications/ }).click();
+    await screen.locator('#tblNotifications .link').first().click();
+    await expect(detail(screen)).toContainText('7500');
+  }
+  async function choose(entry: string, question: string): Promise<void> {
+    await detail(screen).getByLabel('More').click();
+    await tap(screen, entry);
+    await answerDialog(screen, question, 'OK');
+    await expect(title(screen)).toHaveText('All Classifieds');
+    await expect(titles(screen)).toHaveCount(10);
+    await pressBack(screen);
+  }
+  await openFromNotice();
+  await tap(screen, 'Edit Post');
+  await expect(screen.getByLabel('Price')).toHaveValue('7500');
+  await pressBack(screen);
+  await choose('Disable Replies', 'Do you want to disable replies?');
+  await openFromNotice();
+  await choose('Delete', 'delete your post');
+  expect(postId(server, BICYCLE)).toBeUndefined();
+});
+
 test('hostile texts show as typed in the list, the detail and the shared picture', async ({
   openApp,
   page,

@@ -40,6 +40,7 @@ const post = (ID: number, fields: object = {}) =>
     RC: 0,
     ...fields,
   }) as ClassifiedPostRow;
+const ownPost = (fields?: object) => post(8, { UID: 3, ...fields });
 const page = (total: number, ...ids: number[]) => [
   '1',
   dataSet(...ids.map((id) => post(id))),
@@ -54,12 +55,17 @@ beforeEach(() => {
   toasts = [];
   const device = { confirm: async () => Answer.Proceed } as unknown as Phone['device'];
   runOn(testPhone({ device, toast: (text) => void toasts.push(text) }));
-  Object.assign(core, { m_nEnv: Env.AndroidApp, m_nLoginTrkId: 5, m_strServerDtTime: '05/03/2027 10:00:00' });
+  Object.assign(core, {
+    m_nEnv: Env.AndroidApp,
+    m_nLoginTrkId: 5,
+    m_strUserId: '3',
+    m_strServerDtTime: '05/03/2027 10:00:00',
+  });
   shell.m_strCurrPage = '';
   server.answer('GetQACategoryMaster', ['1', dataSet(...MASTER)]);
   server.answer('GetQADDLCategoryMaster', FILTERS);
   server.answer(LIST, page(2, 2, 1));
-  server.answer('GetMyQuestionsOrAds', page(1, 8));
+  server.answer('GetMyQuestionsOrAds', ['1', dataSet(ownPost())]);
   server.answer(REPLIES, ['1', dataSet()]);
 });
 
@@ -295,7 +301,7 @@ describe('a post', () => {
     ['2027-03-04', false],
     ['2027-03-05', true],
   ])('an own event that starts on %s can be edited: %s', async (DT1, isEditable) => {
-    server.answer('GetMyQuestionsOrAds', ['1', dataSet(post(8, { QC: 'events', DT1 }))]);
+    server.answer('GetMyQuestionsOrAds', ['1', dataSet(ownPost({ QC: 'events', DT1 }))]);
     await open();
     await tap('Your Posts', 'Post 8');
     expect(texts('button').includes('Edit Post')).toBe(isEditable);

@@ -6,6 +6,7 @@ import { recordsIn } from '../../core/server.ts';
 import { parseJson } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
 import { numberOf, textOf } from '../../core/values.ts';
+import { isOwn } from '../../discovery/rows.ts';
 
 /** What can be done with a post, by its id. */
 export interface PostTaps {
@@ -29,6 +30,11 @@ export function postedOn(time: string): Markup {
   return html`<p><i class="icon" data-icon="clock"></i><span>Posted&nbsp;On&nbsp;${trimmed(time)}</span></p>`;
 }
 
+/** However the post was opened: only its poster can edit, close or delete it. */
+export function isOwnPost({ UID }: ClassifiedPostRow): boolean {
+  return isOwn({ UI: UID });
+}
+
 /** The user's friends who know a poster who is no friend. The list may be percent-encoded. */
 export function friendsOfPoster({ SFF, FF }: ClassifiedPostRow): PosterFriendRow[] {
   if (numberOf(SFF) !== Audience.friendsOfFriends && numberOf(SFF) !== Audience.everyone) return [];
@@ -44,12 +50,12 @@ export function PrepareQAFandFUsersUI(post: ClassifiedPostRow): Markup {
   return html`<button class="known-to" ${tap('GetQAPreferredByDetails', idOf(post))}><i class="icon" data-icon="people"></i><span>(Known to ${name}${others})</span></button>`;
 }
 
-export function postMenu(post: ClassifiedPostRow, isOwn: boolean): Markup {
+export function postMenu(post: ClassifiedPostRow): Markup {
   const id = idOf(post);
   const entry = (label: string, icon: string, action: Markup) =>
     html`<li><button class="row" ${action}><i class="icon" data-icon="${icon}"></i>${label}</button></li>`;
   const done = html`disabled`;
-  const entries = isOwn
+  const entries = isOwnPost(post)
     ? [
         takesReplies(post)
           ? entry('Disable Replies', 'message', tap('UpdateQorAStatus', id, 'disableReplies'))

@@ -23,7 +23,7 @@ import { categoryNamed } from '../categories.ts';
 import type { Frame } from '../frame.ts';
 import { areCategoriesKnown } from '../masters.ts';
 import { type OnChange, postActions } from './actions.ts';
-import { counters, PrepareQAFandFUsersUI, postedOn, postMenu } from './cells.ts';
+import { counters, isOwnPost, PrepareQAFandFUsersUI, postedOn, postMenu } from './cells.ts';
 import { byline, calendarOf, type FactStyle, factsOf, paragraph, picturesOf } from './facts.ts';
 import { personName, QorAd_GetDetailedResponse, QorAd_RespondRequest, replyRows } from './replies.ts';
 import { slideshow, slideTaps } from './slideshow.ts';
@@ -32,8 +32,6 @@ const tap = tapFor<{ editPost(): void; fnQOAopen(): void }>();
 
 /** What a post is opened from. */
 export interface PostSource {
-  /** Your Posts: the post can be edited, and its poster isn't named. */
-  isOwn: boolean;
   /** Aborted once the source is left. */
   signal: AbortSignal;
   changed: OnChange;
@@ -55,7 +53,7 @@ export async function GetQorAFullPostInfo(
   frame.load('detail', trimmed(post.QAC), fragment, (pane) => openDetail(frame, pane, post, replies, source));
 }
 
-/** Opens a post by its id, in the public form, or the server's notice if it is gone. */
+/** Opens a post by its id, or the server's notice if it is gone. */
 export function openNotifiedPost(frame: Frame, id: number): void {
   frame.load('detail', '', '', (pane) => ({ start: () => fetchNotifiedPost(frame, pane, id) }));
 }
@@ -67,12 +65,7 @@ async function fetchNotifiedPost(frame: Frame, pane: View, QorAdID: number): Pro
   const [post] = acceptedRows(reply);
   if (!post) return ZNAlert(msgs.msgFailGetDetailedInfo);
   if (numberOf(post.ST) >= 0) {
-    return GetQorAFullPostInfo(
-      frame,
-      post,
-      { isOwn: false, signal, changed() {} },
-      numberOf(core.m_strUserId),
-    );
+    return GetQorAFullPostInfo(frame, post, { signal, changed() {} }, numberOf(core.m_strUserId));
   }
   frame.setTitle('detail', trimmed(post.QAC));
   show(pane.root, html`<div class="empty">${paragraph(post.QA)}</div>`);
@@ -97,7 +90,7 @@ function openDetail(
     replies = rows;
     countReplies(replies.length);
     show(pane.find('#divQRRespnsesInfo'), replyRows(replies));
-    show(pane.find('.post-footer'), html`${counters(post, 'detail')}${postMenu(post, source.isOwn)}`);
+    show(pane.find('.post-footer'), html`${counters(post, 'detail')}${postMenu(post)}`);
   }
 
   async function reply(): Promise<void> {
@@ -116,7 +109,7 @@ function openDetail(
     source.changed(post, change);
   };
 
-  show(pane.find('#divQRDetailPostInfo'), PrepareQRPostInDetail(post, source.isOwn));
+  show(pane.find('#divQRDetailPostInfo'), PrepareQRPostInDetail(post));
   showReplies(replies);
   form.hidden = numberOf(post.ST) === PostStatus.repliesDisabled;
   form.addEventListener('submit', (event) => {
@@ -133,7 +126,8 @@ function openDetail(
   };
 }
 
-function PrepareQRPostInDetail(post: ClassifiedPostRow, isOwn: boolean): Markup {
+function PrepareQRPostInDetail(post: ClassifiedPostRow): Markup {
+  const isOwn = isOwnPost(post);
   const facts = factsOf(post, withLinks(post));
   const poster = html`<p><i class="icon" data-icon="person"></i><span>${byline(personName(post), post)}</span></p>
     ${facts && PrepareQAFandFUsersUI(post)}`;

@@ -14,6 +14,7 @@ import { byline } from './facts.ts';
 const ROWS_PER_GROUP = 10;
 
 interface ListOptions {
+  /** Your Posts: the rows don't name their poster. */
   isOwn: boolean;
   /** Runs after a post was hidden, closed or deleted. Its row is gone by then. */
   removed(): unknown;
@@ -38,8 +39,7 @@ export function postList(frame: Frame, pane: View, { isOwn, removed }: ListOptio
 
   const taps: PostTaps = {
     ...postActions(pane, postWith, changed),
-    GetQorAFullPostInfo: (id) =>
-      GetQorAFullPostInfo(frame, postWith(id), { isOwn, signal: pane.signal, changed }),
+    GetQorAFullPostInfo: (id) => GetQorAFullPostInfo(frame, postWith(id), { signal: pane.signal, changed }),
   };
 
   return {
@@ -70,5 +70,5 @@ function cellsOf(post: ClassifiedPostRow, isOwn: boolean): Markup {
     : html`<p><i class="icon" data-icon="person"></i><span>${byline(trimmed(post.N), post)}</span></p>
       ${PrepareQAFandFUsersUI(post)}${postedOn(post.COD)}`;
   return html`<button class="post-title" ${tap('GetQorAFullPostInfo', idOf(post))}>${trimmed(post.QT)}</button>
-    ${postMenu(post, isOwn)}${about}${counters(post, 'row')}`;
+    ${postMenu(post)}${about}${counters(post, 'row')}`;
 }
