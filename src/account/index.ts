@@ -10,6 +10,7 @@ const pages = {
 const operations = {
   ...lazily(() => import('./deletion.ts'), 'KoviraAccountDeleteConfirm'),
   ...lazily(() => import('./user/record.ts'), 'changeOwnRecord'),
+  ...lazily(() => import('./user/counts.ts'), 'GetPplUsersAndFrndsCountInfo'),
 };
 
 registerScreens(pages);

@@ -7,3 +7,9 @@ export function ownRecord(): UserDetailsRow | undefined {
   const user = readStored<UserDetailsRow[]>('TotalUserInfo')?.[0];
   return user?.M === stored.read('REGMOB') ? user : undefined;
 }
+
+/** Changes some fields of the stored record. */
+export function updateOwnRecord(changes: Partial<UserDetailsRow>): void {
+  const user = ownRecord();
+  if (user) stored.write('TotalUserInfo', JSON.stringify([{ ...user, ...changes }]));
+}

@@ -87,12 +87,19 @@ async function SyncContacts(contacts: SyncedContact[]): Promise<void> {
       return;
     }
     stored.write('WXLSyncedCntctsDS', text);
-    // New contacts change the number of professionals known through friends.
     stored.write('NLForTovisDate', '');
-    setTimeout(() => perform('GetUserTovisCount'), RECOUNT_AFTER);
+    setTimeout(recount, RECOUNT_AFTER);
   }
   stored.write('WXLSyncCntcts', '1');
   stored.write('WXLSyncDate', core.m_strServerDtTime);
+}
+
+/** New contacts change the number of friends, and of the professionals known through them. */
+function recount(): void {
+  // The user may have signed out meanwhile; a call without a login would reopen the intro.
+  if (core.m_nLoginTrkId <= 0) return;
+  perform('GetUserTovisCount');
+  perform('GetPplUsersAndFrndsCountInfo', { failText: null });
 }
 
 /** One entry for each mobile number of a named contact, numbered in the order of the phone book. */

@@ -1,3 +1,4 @@
+import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
@@ -8,6 +9,7 @@ import {
   choosePicture,
   expect,
   holdCalls,
+  idOf,
   markPlace,
   pressBack,
   requests,
@@ -317,6 +319,28 @@ test('a picked place is this post’s only, and an edit keeps it', async ({ open
   await page.locator('select[name="place"]').selectOption({ label: 'Begumpet' });
   await tap(screen, 'Change', 'Current Location');
   await expect(screen.locator('#lblQorAdPlace')).toHaveText('Begumpet, Hyderabad');
+});
+
+test('the form counts the friends that the phone book has just given, and so does Classifieds’ Reach', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  server.db.prepare('DELETE FROM contacts WHERE userId = ?').run(idOf(server, SAMPLE_ACCOUNTS.user.mobile));
+  const screen = await openApp('android', 'user');
+  const release = await holdCalls(screen, 'SyncContactsNew');
+  await answerPrompts(page, 'allow');
+  const phoneBookSent = page.waitForRequest('**/SyncContactsNew');
+  await tap(screen, 'Find Professionals');
+  await phoneBookSent;
+  await openForm(screen, 'Ask a Question');
+  await expect(screen.getByLabel('Friends (0)', { exact: true })).toBeVisible();
+  release();
+  await expect(screen.getByLabel('Friends (11)', { exact: true })).toBeVisible();
+
+  for (const _ of ['form', 'chooser', 'list', 'search']) await pressBack(screen);
+  await screen.getByRole('button', { name: 'Potential Reach of your Ad' }).click();
+  await expect(screen.locator('#spnUrFrndsOnKovira')).toHaveText('11');
 });
 
 test('the short composer posts a text, and keeps it after a refusal', async ({

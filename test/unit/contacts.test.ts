@@ -10,7 +10,7 @@ import { testPhone } from './phone.ts';
 
 const server = fakeServer();
 
-register({ GetUserTovisCount: async () => {} });
+register({ GetUserTovisCount: async () => {}, GetPplUsersAndFrndsCountInfo: async () => {} });
 
 test.each([
   ['+91 98490 11203', '9849011203'],

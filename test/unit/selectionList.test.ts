@@ -11,7 +11,7 @@ import { typeInto } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 fakeServer();
-register({ GetUserTovisCount: vi.fn() });
+register({ GetUserTovisCount: vi.fn(), GetPplUsersAndFrndsCountInfo: vi.fn() });
 const people = ['Anand', 'Bhavya', 'Charan', 'Deepika'].map((DN, at) => ({ DN, MN: `984901140${at}` }));
 let list: SelectionList<Person>;
 

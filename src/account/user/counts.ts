@@ -1,7 +1,8 @@
-/** Fetches the counts of users and friends, and stores them for the screens that show them. */
+/** Fetches the counts of users and friends, and stores them wherever a screen reads them. */
 import { GetUsersAndFrndsCount } from '../../api/classifieds.ts';
 import { acceptedRows, type CallOptions, callServer } from '../../core/server.ts';
 import { stored } from '../../core/store.ts';
+import { updateOwnRecord } from '../../core/user.ts';
 import { numberOf } from '../../core/values.ts';
 
 /** Fires an event named by a count's stored key when a new value has been stored. */
@@ -13,7 +14,10 @@ export async function GetPplUsersAndFrndsCountInfo(options?: CallOptions): Promi
   if (!counts) return;
   stored.write('TovisConnectCount', String(numberOf(counts.TOVIC)));
   stored.write('KoviraTotalUsersCount', String(numberOf(counts.PTU)));
-  stored.write('KoviraFriendsCount', String(numberOf(counts.FC)));
-  stored.write('KoviraFandFCount', String(numberOf(counts.FAFC)));
+  const [friends, theirFriends] = [numberOf(counts.FC), numberOf(counts.FAFC)];
+  stored.write('KoviraFriendsCount', String(friends));
+  stored.write('KoviraFandFCount', String(theirFriends));
+  // The record's second number includes the friends.
+  updateOwnRecord({ FC: friends, FAFC: friends + theirFriends });
   countArrivals.dispatchEvent(new Event('TovisConnectCount'));
 }

@@ -10,7 +10,7 @@ import { type CallOptions, callServer, recordsIn } from '../../core/server.ts';
 import { core } from '../../core/state.ts';
 import { parseJson, stored } from '../../core/store.ts';
 import { checkMobileRegExpr } from '../../core/text.ts';
-import { ownRecord } from '../../core/user.ts';
+import { updateOwnRecord } from '../../core/user.ts';
 import { textOf } from '../../core/values.ts';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
@@ -43,8 +43,7 @@ export async function fetchUserRecord(options: CallOptions): Promise<FetchedReco
 export function changeOwnRecord(saved: Partial<UserDetailsRow>): void {
   changes += 1;
   if (saved.N) stored.write('UName', saved.N);
-  const user = ownRecord();
-  if (user) stored.write('TotalUserInfo', JSON.stringify([{ ...user, ...saved }]));
+  updateOwnRecord(saved);
   account.m_isGetUserDetailsCalled = 0;
 }
 

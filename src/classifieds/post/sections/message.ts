@@ -7,6 +7,7 @@ import { withBreakMarks, withLineFeeds } from '../../../core/text.ts';
 import { ownRecord } from '../../../core/user.ts';
 import { numberOf } from '../../../core/values.ts';
 import { bindTypingRules } from '../../../device/typingRules.ts';
+import { onThroughFriends } from '../../../discovery/searchHome/counts.ts';
 import {
   addCard,
   bindBox,
@@ -62,17 +63,16 @@ export function text(form: Form): Section {
 }
 
 export function audience(form: Form): Section {
-  const user = ownRecord();
   const choices = [
     {
       id: 'rbnFriends',
       value: Audience.friends,
-      label: html`Friends <span id="spnQAFriendsCnt">(${numberOf(user?.FC)})</span>`,
+      label: html`Friends <span id="spnQAFriendsCnt"></span>`,
     },
     {
       id: 'rbnFofF',
       value: Audience.friendsOfFriends,
-      label: html`Friends &amp; Their Friends <span id="spnQAFandFCnt">(${numberOf(user?.FAFC)})</span>`,
+      label: html`Friends &amp; Their Friends <span id="spnQAFandFCnt"></span>`,
     },
     { id: 'rbnEveryone', value: Audience.everyone, label: form.category.everyone ?? 'All Kovira Users' },
   ];
@@ -82,6 +82,13 @@ export function audience(form: Form): Section {
       html`<label class="tick"><input id="${id}" type="radio" name="audience" ${value === saved && html`checked`}><span>${label}</span></label>`,
   );
   addCard(form, html`<fieldset><legend>Share this post with</legend>${radios}</fieldset>`);
+  function showCounts(): void {
+    const user = ownRecord();
+    form.view.find('#spnQAFriendsCnt').textContent = `(${numberOf(user?.FC)})`;
+    form.view.find('#spnQAFandFCnt').textContent = `(${numberOf(user?.FAFC)})`;
+  }
+  showCounts();
+  onThroughFriends(form.view.signal, showCounts);
   const isChosen = ({ id }: { id: string }) => form.view.find<HTMLInputElement>(`#${id}`).checked;
   return { record: (): PostFields => ({ ShareVal: choices.find(isChosen)?.value ?? saved }) };
 }
