@@ -5,6 +5,8 @@ import { type SaveOptions, save } from './server.ts';
 interface ConfirmedSaveOptions<Reply> extends SaveOptions<Reply> {
   /** Asked first, with "OK" and "Cancel". */
   question: string;
+  /** Runs after "OK", before the save. */
+  confirmed?(): void;
   /** The toast after a success. */
   doneText?: string;
 }
@@ -13,9 +15,10 @@ interface ConfirmedSaveOptions<Reply> extends SaveOptions<Reply> {
 export async function confirmAndSave<Request extends object, Reply extends Slots>(
   method: Method<Request, Reply>,
   request: NoInfer<Request>,
-  { question, doneText, ...options }: ConfirmedSaveOptions<NoInfer<Reply>>,
+  { question, confirmed, doneText, ...options }: ConfirmedSaveOptions<NoInfer<Reply>>,
 ): Promise<boolean> {
   if (!(await isConfirmed(question, { proceed: 'OK', cancel: 'Cancel' }))) return false;
+  confirmed?.();
   if (!(await save(method, request, { mayLeave: true, ...options }))) return false;
   if (doneText) ZNAlert(doneText);
   return true;

@@ -341,3 +341,38 @@ test('the histories show every detail, link web addresses of recordings, and del
   await pressBack(app);
   await expect(title(app)).toHaveText('Notifications');
 });
+
+test('a list of messages that doesn’t load never says that nothing was sent, and "Sent" can try again', async ({
+  openApp,
+  server,
+  alerts,
+}) => {
+  const app = await openApp('android', 'doctor');
+  const oops = app.getByText('Oops!');
+  for (const [screen, method] of [
+    ['MFreeTextHistory.htm', 'GetFreeTextNftnHistoryNew'],
+    ['MMediaHistory.htm', 'GetMediaNftnHistoryNew'],
+  ] as const) {
+    server.replies.set(method, { status: 500, times: 1 });
+    await openUnlisted(app, screen);
+    await expect(oops).toBeVisible();
+    await pressBack(app);
+  }
+
+  await openUnlisted(app, 'MProNotifications.htm');
+  for (const failure of [{ status: 500 }, { answer: ['0'] }, { answer: ['1', '<html>'] }]) {
+    server.replies.set('GetProCornerHistory', { ...failure, times: 1 });
+    await tab(app, 'Sent').click();
+    await expect(oops).toBeVisible();
+  }
+  await tab(app, 'Sent').click();
+  await expect(messages(app)).toHaveCount(3);
+
+  server.db.prepare('DELETE FROM clientMessages').run();
+  await button(app, 'Delete').first().click();
+  await answerDialog(app, CONFIRM_DELETE, 'OK');
+  await expect.poll(() => alerts).toContain('Failed to delete the selected record. Please try again.');
+  await expect(messages(app)).toHaveCount(3);
+  await tab(app, 'Sent').click();
+  await expect(app.getByText('You have not sent any messages to your clients yet')).toBeVisible();
+});

@@ -89,6 +89,8 @@ test('Direct Connects keeps a new rating and a changed switch through the filter
   const filter = screen.getByLabel('Filter by Name or Profession');
   await filter.fill('zzz');
   await expect(screen.getByText('Kovira cannot find any professionals connected to you')).toBeVisible();
+  await filter.fill('DENTIST');
+  await expect(names(screen)).toHaveCount(1);
   await filter.fill(" o'NEIL");
   await expect(names(screen)).toHaveText([HOSTILE]);
   await expect(recommend).not.toBeChecked();

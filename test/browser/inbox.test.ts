@@ -153,7 +153,7 @@ test('notices that the user never saw stay unread', async ({ openApp, server }) 
   release();
   await bell(screen).click();
   await expect(screen.getByText('Oops!')).toBeVisible();
-  server.replies.set('GetNotificationDetails', { answer: ['0'] });
+  server.replies.set('GetNotificationDetails', { answer: ['0', ''] });
   await tab(screen, 'Messages').click();
   await expect(screen.getByText('You do not have any notifications')).toBeVisible();
 

@@ -7,6 +7,7 @@ import {
   checkAccessibility,
   expect,
   holdCalls,
+  idOf,
   pageOf,
   pressBack,
   requests,
@@ -105,6 +106,39 @@ test('a user asks, a professional responds, and the user reads it and closes the
   await checkAccessibility(asker, 'Closed');
   await pressBack(asker);
   await expect(button(asker, 'Find Professionals')).toBeVisible();
+});
+
+test('after a refused change, a tap on the tab loads the list again', async ({ openApp, server, alerts }) => {
+  const screen = await openApp('android', 'doctor');
+  await openQuestions(screen, 'MRequestForService.htm (For You)');
+  const open = questions(screen).filter({ has: screen.locator('[aria-label="Respond"]:enabled') });
+  const text = await open.first().locator('.question').innerText();
+  await tap(screen, text);
+  server.db.prepare('UPDATE questions SET open = 0').run();
+  await screen.getByPlaceholder('Please write your response').fill('Come today');
+  await tap(screen, 'Submit');
+  await expect.poll(() => alerts).toEqual(['Failed to submit your response. Please try again.']);
+  await pressBack(screen);
+  await tab(screen, 'For You').click();
+  await expect(question(screen, text).locator('.question')).toBeDisabled();
+
+  server.db.prepare('UPDATE questions SET userId = ?').run(idOf(server, SAMPLE_ACCOUNTS.doctor.mobile));
+  for (const [name, list, action, change] of [
+    ['For You', 'GetRFSResponseNew', 'Delete', 'ManageRFSResponseNew'],
+    ['From You', 'GetRequestForServiceNew', 'Delete', 'UpdateRequestForService'],
+    ['All Questions', 'GetAllRequestForService', 'Hide', 'DeleteRFSIDFromList'],
+  ] as const) {
+    await tab(screen, name).click();
+    const loads = requests(server, list).length;
+    for (const answer of ['Cancel', 'OK']) {
+      server.replies.set(change, { answer: ['0'], times: 1 });
+      await questions(screen).first().getByRole('button', { name: action }).click();
+      await answerDialog(screen, 'Please confirm', answer);
+      await expect.poll(() => requests(server, change).length);
+      await tab(screen, name).click();
+    }
+    await expect.poll(() => requests(server, list)).toHaveLength(loads + 1);
+  }
 });
 
 test('all questions are filtered by a specialty, and one is hidden', async ({ openApp, server, alerts }) => {

@@ -89,24 +89,25 @@ test('a direct connect’s switch is on for 1 and 2, and disabled without a prof
   expect(all('[role=switch]:disabled')).toHaveLength(1);
 });
 
-test.each([
-  [['0'], 'MProfessionalContacts.htm'],
-  [httpError, 'MNewLanding.htm'],
-])('a refused or failed load of Direct Connects keeps the tile’s count', async (answer, page) => {
-  stored.write('DirectProfCount', '4');
-  server.answer('GetDirectConnectsInfo', answer);
-  await GetMyProfessionalContactDetails();
-  expect([shell.m_strCurrPage, stored.read('DirectProfCount')]).toEqual([page, '4']);
-});
+test.each([[['0']], [httpError]])(
+  'a refused or failed load of Direct Connects opens no empty list, and keeps the tile’s count',
+  async (answer) => {
+    vi.stubGlobal('alert', () => {});
+    stored.write('DirectProfCount', '4');
+    server.answer('GetDirectConnectsInfo', answer);
+    await GetMyProfessionalContactDetails();
+    expect([shell.m_strCurrPage, stored.read('DirectProfCount')]).toEqual(['MNewLanding.htm', '4']);
+  },
+);
 
 test.each([
   ['3', 0],
   ['4', 1],
-])('with 3 friends in the stored record, a total of %s fetches the record %i times', async (total, times) => {
+])('with 3 friends in the stored record, a total of %s fetches the counts %i times', async (total, times) => {
   stored.write('REGMOB', '9000000001');
   stored.write('TotalUserInfo', JSON.stringify([{ M: '9000000001', FC: 3 }]));
   server.answer('GetFriendsDetails', ['0', '', total]);
   await showpage('MFriends.htm');
   await vi.waitFor(() => expect(text()).toContain('None of your friends are on Kovira yet.'));
-  expect(server.requests('GetUserDetails_21')).toHaveLength(times);
+  expect(server.requests('GetUsersAndFrndsCount')).toHaveLength(times);
 });

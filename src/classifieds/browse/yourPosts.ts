@@ -1,7 +1,7 @@
 /** Your Posts: the user's own. */
 import { GetMyQuestionsOrAds } from '../../api/classifieds.ts';
-import { m_strmsgAjaxError } from '../../core/dialogs.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { loadedRows, textInsteadOf } from '../../core/lists.ts';
+import { callServer } from '../../core/server.ts';
 import type { View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import type { Frame, PaneBehaviour } from '../frame.ts';
@@ -21,11 +21,10 @@ function open(frame: Frame, pane: View): PaneBehaviour {
 
   async function start(): Promise<void> {
     ManageScreenNavigations(pane.page, 'YourPosts');
-    const reply = await callServer(GetMyQuestionsOrAds, {}, { signal: pane.signal });
-    hasFailed = reply?.[0] !== '1';
-    if (!hasFailed) list.add(rowsIn(reply?.[1]));
-    if (list.isEmpty())
-      message.textContent = hasFailed ? m_strmsgAjaxError : "You haven't posted anything yet.";
+    const posts = loadedRows(await callServer(GetMyQuestionsOrAds, {}, { signal: pane.signal }));
+    hasFailed = posts === undefined;
+    list.add(posts ?? []);
+    message.textContent = textInsteadOf(posts, "You haven't posted anything yet.");
   }
 
   return { start, taps: { ...list.taps }, isStale: () => hasFailed };

@@ -1,8 +1,9 @@
 /** "Add Professional Connects", a pane of Direct Connects: the contacts who can be listed as professionals. */
 import { type ContactWithoutProRow, GetCntsWOPros } from '../../api/directConnects.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { loadedRows } from '../../core/lists.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
-import { acceptedRows, callServer } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { trimmed } from '../../core/text.ts';
 import { cmn_ContactsCall, waitForSync } from '../../device/contacts.ts';
@@ -28,10 +29,10 @@ export function openAddConnects(view: View, signal: AbortSignal, added: () => vo
   /** Lists the contacts who can be added as professionals. */
   async function GetCntsWithOutProfs(): Promise<void> {
     const loading = nextLoad();
-    const reply = await callServer(GetCntsWOPros, {}, { signal: loading });
+    const rows = loadedRows(await callServer(GetCntsWOPros, {}, { signal: loading }));
     if (loading.aborted) return;
-    if (reply) {
-      contacts = acceptedRows(reply);
+    if (rows) {
+      contacts = rows;
       draw();
     } else if (contacts.length === 0) {
       message.textContent = m_strmsgAjaxError;

@@ -2,9 +2,10 @@
 import '../../screens/MProfessionalContacts.css';
 import { type DirectConnectRow, GetDirectConnectsInfo } from '../../api/directConnects.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
+import { loadedRows } from '../../core/lists.ts';
 import { show } from '../../core/markup.ts';
 import { m_arrNLMsgs, m_arrPrfsnlCntctsMsgs } from '../../core/messages/discovery.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { filterBox, filterRows, onFilter } from '../../device/lists/filter.ts';
 import { onFavouriteChanged } from '../../discovery/favourite.ts';
@@ -29,11 +30,9 @@ export async function GetMyProfessionalContactDetails(): Promise<void> {
 /** Also stores their number for the search home's tile. */
 async function fetchConnects(signal?: AbortSignal): Promise<DirectConnectRow[] | undefined> {
   const reply = await callServer(GetDirectConnectsInfo, { ProfessionType: 0 }, { signal });
-  if (reply?.length === 0) ZNAlert(m_arrNLMsgs.FldGetMyPrfsnlCntcts);
-  if (!reply?.length) return undefined;
-  if (reply[0] !== '1') return [];
-  const rows = rowsIn(reply[1]);
-  keepDirect(rows.length);
+  const rows = loadedRows(reply);
+  if (rows) keepDirect(rows.length);
+  else if (reply) ZNAlert(m_arrNLMsgs.FldGetMyPrfsnlCntcts);
   return rows;
 }
 
@@ -96,7 +95,7 @@ function connectsList(view: View) {
   let rows: DirectConnectRow[] = [];
 
   function SearchMyProContacts(): void {
-    const matching = new Set(filterRows(rows, box.value, ({ PUN, TTL }) => [PUN, TTL]));
+    const matching = new Set(filterRows(rows, box.value, ({ PUN, TTL, PSP }) => [PUN, TTL, PSP]));
     const items = results.querySelectorAll('li');
     for (const [at, row] of rows.entries()) items[at]?.toggleAttribute('hidden', !matching.has(row));
     const { MsgPrfsnlsCncted, NoContacts } = m_arrPrfsnlCntctsMsgs;

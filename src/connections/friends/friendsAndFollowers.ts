@@ -2,10 +2,11 @@
 import '../../screens/MFandF.css';
 import { type FollowerRow, GetFandFDetails } from '../../api/friends.ts';
 import { m_strmsgAjaxTimeOut } from '../../core/dialogs.ts';
+import { loadedRows } from '../../core/lists.ts';
 import { html, type Markup, show, tap } from '../../core/markup.ts';
 import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
 import { perform } from '../../core/operations.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { core } from '../../core/state.ts';
 import { numberOf } from '../../core/values.ts';
 import { name, picture, placeLine } from '../../discovery/cells.ts';
@@ -47,13 +48,10 @@ function open(view: View) {
 
 async function showFollowers(view: View, signal: AbortSignal): Promise<void> {
   ManageScreenNavigations(view.page, 'Followers');
-  const reply = await callServer(GetFandFDetails, {}, { signal, failText: m_strmsgAjaxTimeOut });
+  const rows = loadedRows(await callServer(GetFandFDetails, {}, { signal, failText: m_strmsgAjaxTimeOut }));
   if (signal.aborted) return;
   const invite = html`<button class="primary" ${tap('fnLoadNonFollowersList', AskedFrom.followers)}>Invite friends to follow you</button>`;
-  show(
-    view.find('#divFandF'),
-    reply ? html`${followers(rowsIn(reply[1]))}${invite}` : emptyList(m_strmsgAjaxTimeOut),
-  );
+  show(view.find('#divFandF'), rows ? html`${followers(rows)}${invite}` : emptyList(m_strmsgAjaxTimeOut));
 }
 
 function followers(rows: FollowerRow[]): Markup {

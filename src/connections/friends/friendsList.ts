@@ -1,10 +1,10 @@
 /** The list of friends with how many professionals each recommends, for both screens that show it. */
-import { GetUserDetails } from '../../account/user/record.ts';
+import { GetPplUsersAndFrndsCountInfo } from '../../account/user/counts.ts';
 import { type FriendRow, GetFriendsDetails, type PersonRow } from '../../api/friends.ts';
-import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { loadedRows, textInsteadOf } from '../../core/lists.ts';
 import { html, type Markup, show, tap } from '../../core/markup.ts';
 import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
-import { acceptedRows, callServer } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { stored } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
 import { ownRecord } from '../../core/user.ts';
@@ -20,11 +20,12 @@ export async function showFriends(view: View, signal: AbortSignal, counted: 'tot
   const list = view.find('#divFriends');
   const reply = await callServer(GetFriendsDetails, {}, { signal });
   if (signal.aborted) return;
-  if (!reply) return show(list, emptyList(m_strmsgAjaxError));
-  const total = numberOf(reply[2]);
-  if (reply.length > 0 && total !== numberOf(ownRecord()?.FC)) GetUserDetails(view.signal);
-  const rows = acceptedRows(reply);
-  if (rows.length === 0) return show(list, emptyList(m_arrFriendsRsltsMsgs.MsgNoFrndsForUser));
+  const total = numberOf(reply?.[2]);
+  if (reply?.length && total !== numberOf(ownRecord()?.FC)) GetPplUsersAndFrndsCountInfo();
+  const rows = loadedRows(reply);
+  if (!rows?.length) {
+    return show(list, emptyList(textInsteadOf(rows, m_arrFriendsRsltsMsgs.MsgNoFrndsForUser)));
+  }
   show(list, html`${counts(counted === 'total' ? total : rows.length)}${peopleList(rows.map(friendRow))}`);
 }
 

@@ -7,10 +7,10 @@ import {
   GetUserFriendsList,
   ManageUserFrnds,
 } from '../../api/friends.ts';
-import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { loadedRows, textInsteadOf } from '../../core/lists.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
-import { acceptedRows, callServer, noErrorIn, save } from '../../core/server.ts';
+import { callServer, noErrorIn, save } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { core } from '../../core/state.ts';
 import { textOf } from '../../core/values.ts';
@@ -31,12 +31,10 @@ function open(view: View) {
 
   async function load(): Promise<void> {
     const signal = nextLoad();
-    const reply = await callServer(GetUserFriendsList, {}, { signal });
+    const rows = loadedRows(await callServer(GetUserFriendsList, {}, { signal }));
     if (signal.aborted) return;
-    if (!reply) return show(content, emptyList(m_strmsgAjaxError));
-    const rows = acceptedRows(reply);
-    const hasNoFriends = reply.length > 0 && rows.length === 0;
-    show(content, hasNoFriends ? emptyList(m_arrFriendsRsltsMsgs.MsgNoFrndsForUser) : groups(rows));
+    const none = textInsteadOf(rows, m_arrFriendsRsltsMsgs.MsgNoFrndsForUser);
+    show(content, rows?.length ? groups(rows) : emptyList(none));
   }
 
   async function changeVisibility(FUserId: number, Action: FriendAction): Promise<void> {

@@ -5,11 +5,12 @@ import {
   ManageSendRecommendersMessage,
   type RecommenderMessageRow,
 } from '../../api/recommenders.ts';
-import { m_strmsgAjaxError, m_strmsgAjaxTimeOut, ZNAlert } from '../../core/dialogs.ts';
+import { m_strmsgAjaxTimeOut, ZNAlert } from '../../core/dialogs.ts';
 import { check, clearField, clearProblem } from '../../core/forms.ts';
+import { loadedRows, textInsteadOf } from '../../core/lists.ts';
 import { html, type Markup, show } from '../../core/markup.ts';
 import { m_arrMsgUrFlwrsMsgs } from '../../core/messages/discovery.ts';
-import { callServer, rowsIn, save } from '../../core/server.ts';
+import { callServer, save } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { trimmed, withBreakMarks, withLineFeeds } from '../../core/text.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
@@ -53,7 +54,7 @@ function open(view: View, { recommenders }: Args): Behaviour {
     const signal = nextSignal();
     const reply = await callServer(GetPastRecommendersMessge, {}, { signal, failText: m_strmsgAjaxTimeOut });
     if (signal.aborted) return;
-    if (reply) messages = rowsIn(reply[1]);
+    messages = loadedRows(reply) ?? messages;
     show(view.find('#divMsgF'), pastMessages(messages));
   }
 
@@ -87,7 +88,7 @@ function open(view: View, { recommenders }: Args): Behaviour {
 
 function pastMessages(messages: Partial<RecommenderMessageRow>[] | undefined): Markup {
   if (!messages?.length) {
-    return emptyList(messages ? m_arrMsgUrFlwrsMsgs.NoMsgSenttourFollowers : m_strmsgAjaxError);
+    return emptyList(textInsteadOf(messages, m_arrMsgUrFlwrsMsgs.NoMsgSenttourFollowers));
   }
   return html`<p class="list-count">Past Messages : <b>${messages.length}</b></p>
     <ul class="cards">${messages.map(

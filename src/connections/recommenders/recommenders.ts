@@ -2,9 +2,10 @@
 import '../../screens/MRecmdUsers.css';
 import { GetRecmdUsersDetails as listMethod, type RecommenderRow } from '../../api/recommenders.ts';
 import { m_strmsgAjaxError, m_strmsgAjaxTimeOut } from '../../core/dialogs.ts';
+import { loadedRows } from '../../core/lists.ts';
 import { html, type Markup, show } from '../../core/markup.ts';
 import { m_arrRecmdUsersRsltsMsgs } from '../../core/messages/discovery.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { GetMobileLink, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { picture, placeLine } from '../../discovery/cells.ts';
@@ -26,11 +27,11 @@ function open(view: View): Behaviour {
     if (isRequested) return;
     isRequested = true;
     const reply = await callServer(listMethod, {}, { signal: view.signal, failText: m_strmsgAjaxTimeOut });
-    isRequested = reply !== null;
-    const rows = rowsIn(reply?.[1]);
-    m_nYourRecmdrs = rows.length;
-    show(view.find('#divRecmdUsers'), reply ? list(rows) : emptyList(m_strmsgAjaxError));
-    view.find('#divRecmdfooter').hidden = rows.length === 0;
+    const rows = loadedRows(reply);
+    isRequested = rows !== undefined;
+    m_nYourRecmdrs = rows?.length ?? 0;
+    show(view.find('#divRecmdUsers'), rows ? list(rows) : emptyList(m_strmsgAjaxError));
+    view.find('#divRecmdfooter').hidden = m_nYourRecmdrs === 0;
   }
 
   function InviteConnects(): Promise<void> {

@@ -3,10 +3,10 @@ import '../../screens/MProfessionalViewers.css';
 import { GetMyProfSrchdViewersDetails, type ProfileViewerRow } from '../../api/recommenders.ts';
 import { listDate } from '../../core/dates.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
+import { loadedRows } from '../../core/lists.ts';
 import { html, type Markup, show, tap } from '../../core/markup.ts';
 import { m_arrMPMsgs, m_arrPrfsnlViewersMsgs } from '../../core/messages/discovery.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
-import { parseJson } from '../../core/store.ts';
+import { callServer } from '../../core/server.ts';
 import { joined, trimmed } from '../../core/text.ts';
 import { numberOf, textOf } from '../../core/values.ts';
 import { picture, placeLine } from '../../discovery/cells.ts';
@@ -23,10 +23,9 @@ export async function NvgteToProfileViewersScreen(): Promise<void> {
     { signal: visibleSignal() },
   );
   if (!reply) return;
-  const isListed = reply[0] === '1';
-  if (reply[0] === undefined || (isListed && !parseJson(reply[1])))
-    return ZNAlert(m_arrMPMsgs.FldGetMyPrfsnlViewers);
-  await openFromHere('MProfessionalViewers.htm', isListed ? rowsIn(reply[1]) : []);
+  const rows = loadedRows(reply);
+  if (!rows) return ZNAlert(m_arrMPMsgs.FldGetMyPrfsnlViewers);
+  await openFromHere('MProfessionalViewers.htm', rows);
 }
 
 export const viewers: Screen<ProfileViewerRow[]> = { markup, open };

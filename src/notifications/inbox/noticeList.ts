@@ -10,11 +10,11 @@ import {
 } from '../../api/notifications.ts';
 import { confirmAndSave } from '../../core/confirmedSave.ts';
 import { listDate } from '../../core/dates.ts';
-import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { loadedRows, textInsteadOf } from '../../core/lists.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { m_arrNtfcnRsltsMsgs } from '../../core/messages/notifications.ts';
-import { acceptedRows, callServer } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { phone } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
@@ -46,17 +46,12 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
 
   async function GetNotificationDetails(): Promise<void> {
     const { signal } = tabs;
-    const reply = await callServer(listMethod, {}, { signal });
+    const rows = loadedRows(await callServer(listMethod, {}, { signal }));
     if (signal.aborted) return;
-    isLoaded = reply !== null;
-    if (reply) draw(acceptedRows(reply));
-    else if (list.childElementCount === 0) message.textContent = m_strmsgAjaxError;
-  }
-
-  function draw(rows: NotificationRow[]): void {
-    show(list, html`${rows.map((row) => noticeRow(row, showsLogo))}`);
-    message.textContent = rows.length > 0 ? '' : empty.text;
-    if (rows.length > 0) UpdateUserNotifications(rows);
+    isLoaded = rows !== undefined;
+    if (rows) show(list, html`${rows.map((row) => noticeRow(row, showsLogo))}`);
+    if (rows || list.childElementCount === 0) message.textContent = textInsteadOf(rows, empty.text);
+    if (rows?.length) UpdateUserNotifications(rows);
   }
 
   /** Marks the drawn notices read. It goes on if the user leaves, and doesn't keep them from reading meanwhile. */
@@ -73,10 +68,15 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
 
   async function DeleteUserNotifications(nID: number): Promise<void> {
     const { signal } = tabs;
-    const texts = { question: m_arrMsgs.msgCnfrmNtfcDlte, failText: m_arrNtfcnRsltsMsgs.MsgFailDeleteSWM };
-    if (!(await confirmAndSave(deleteMethod, { nID }, texts))) return;
-    isLoaded = false;
-    if (!signal.aborted) await GetNotificationDetails();
+    const options = {
+      question: m_arrMsgs.msgCnfrmNtfcDlte,
+      failText: m_arrNtfcnRsltsMsgs.MsgFailDeleteSWM,
+      confirmed() {
+        isLoaded = false;
+      },
+    };
+    const isDeleted = await confirmAndSave(deleteMethod, { nID }, options);
+    if (isDeleted && !signal.aborted) await GetNotificationDetails();
   }
 
   return {

@@ -14,16 +14,18 @@ function open(view: View): Behaviour {
   const tabs: ProInboxTabs = new Panes(view, ['received', 'sent']);
   const empty = { id: 'tblNotifnMsg', text: m_arrNtfcnRsltsMsgs.NoNtfcnsRcvd };
   const notices = noticeList(view, tabs, { empty, showsLogo: false });
+  let sent: { load(): Promise<void> } | undefined;
 
   function showReceived(): Promise<void> {
     tabs.returnTo('received');
     return notices.load();
   }
 
-  /** The workspace fills the pane, once per visit. */
+  /** The workspace fills the pane. */
   async function showSent(): Promise<void> {
     tabs.returnTo('sent');
-    if (view.find('#tab2C').childElementCount === 0) await perform('GetProCornerHistory', tabs);
+    if (sent) await sent.load();
+    else sent = await perform('GetProCornerHistory', tabs);
   }
 
   return {

@@ -12,8 +12,15 @@ import type { View } from '../../shell/view.ts';
 import { placeField } from './placeField.ts';
 import { specialtiesField } from './specialtiesField.ts';
 
-/** `signal` is aborted once the form is left, which ends a save that still waits for the position. */
-export function askForm(form: View, signal: AbortSignal, saved: () => unknown) {
+/**
+ * `signal` is aborted once the form is left, which ends a save that still waits for the position. `sending` runs
+ * before each save, `saved` after one that succeeded.
+ */
+export function askForm(
+  form: View,
+  signal: AbortSignal,
+  { sending, saved }: Record<'sending' | 'saved', () => unknown>,
+) {
   const field = (id: string) => form.find<HTMLInputElement>(`#${id}`);
   const question = field('txtAboutRequest');
   const name = field('txtRSName');
@@ -54,7 +61,9 @@ export function askForm(form: View, signal: AbortSignal, saved: () => unknown) {
     } as const;
     const where = await place.toSend();
     const options = { isSaved: noErrorIn(1), failText: messages.msgFailSaveRqst };
-    if (!where || !(await save(InsertRequestForServiceNew, { ...request, ...where }, options))) return;
+    if (!where) return;
+    sending();
+    if (!(await save(InsertRequestForServiceNew, { ...request, ...where }, options))) return;
     ZNAlert(messages.msgSuccSaveRqst);
     await saved();
   }

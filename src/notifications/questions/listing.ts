@@ -2,9 +2,9 @@
 
 import type { RowsReply } from '../../api/method.ts';
 import { GetAllRequestForService, GetRequestForServiceNew, GetRFSResponseNew } from '../../api/questions.ts';
-import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { loadedRows, textInsteadOf } from '../../core/lists.ts';
 import { html, type Markup, show } from '../../core/markup.ts';
-import { acceptedRows, callServer } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { Panes } from '../../shell/panes.ts';
 import type { View } from '../../shell/view.ts';
@@ -39,10 +39,10 @@ export function questionListing(view: View) {
     ManageScreenNavigations(view.page, tab);
     const rows = await fetchRows(tab, specialty, signal);
     if (signal.aborted) return;
-    show(list, html`${rows ?? []}`);
+    show(list, html`${rows}`);
     if (!rows) loaded = undefined;
-    if (!rows?.length) message.textContent = rows ? 'No questions found' : m_strmsgAjaxError;
-    else if (tab === 'AllQustns') view.find('#divSearchbox').hidden = false;
+    message.textContent = textInsteadOf(rows, 'No questions found');
+    if (rows?.length && tab === 'AllQustns') view.find('#divSearchbox').hidden = false;
   }
 
   return {
@@ -56,10 +56,14 @@ export function questionListing(view: View) {
     },
     /** Shows a tab with its list loaded anew. */
     reload: (tab: Tab) => load(tab),
+    /** Before a change is sent: whatever becomes of it, the next tap on the tab loads the list again. */
+    expire(): void {
+      loaded = undefined;
+    },
   };
 }
 
-/** Undefined when no reply came. A refusal counts as an empty list. */
+/** Undefined if the list didn't load. */
 async function fetchRows(tab: Tab, RFSProfID: number, signal: AbortSignal): Promise<Markup[] | undefined> {
   if (tab === 'ForYou') return drawn(await callServer(GetRFSResponseNew, {}, { signal }), receivedRow);
   if (tab === 'FromYou') return drawn(await callServer(GetRequestForServiceNew, {}, { signal }), sentRow);
@@ -67,6 +71,5 @@ async function fetchRows(tab: Tab, RFSProfID: number, signal: AbortSignal): Prom
 }
 
 function drawn<Row>(reply: RowsReply<Row> | null, draw: (row: Row) => Markup): Markup[] | undefined {
-  if (!reply) return undefined;
-  return acceptedRows(reply).map(draw);
+  return loadedRows(reply)?.map(draw);
 }

@@ -54,18 +54,21 @@ function open(view: View, { comeFrom }: Args): Behaviour<Args> {
     showTitle();
   }
 
-  /** What follows a form's save. */
-  function afterSave(tab: Tab): () => Promise<void> {
-    return () => {
-      panes.show('listing');
-      showTitle();
-      return listing.reload(tab);
+  /** What a form's save does to the listing. */
+  function saveFor(tab: Tab) {
+    return {
+      sending: listing.expire,
+      saved(): Promise<void> {
+        panes.show('listing');
+        showTitle();
+        return listing.reload(tab);
+      },
     };
   }
 
   function OpenNewRequest(): void {
     ManageScreenNavigations(view.page, 'AskAQstn');
-    const form = panes.load('ask', askMarkup, (pane) => askForm(pane, panes.signal, afterSave('FromYou')));
+    const form = panes.load('ask', askMarkup, (pane) => askForm(pane, panes.signal, saveFor('FromYou')));
     hasUnsavedQuestion = form.hasContent;
     showTitle();
   }
@@ -73,7 +76,7 @@ function open(view: View, { comeFrom }: Args): Behaviour<Args> {
   async function OpenResponseScreen(row: ReceivedQuestionRow): Promise<void> {
     if (hasResponded(row)) return showText('Response', trimmed(row.RRT));
     panes.load('respond', respondMarkup, (pane) =>
-      respondForm(pane, row, afterSave(isResponding ? 'ForYou' : 'FromYou')),
+      respondForm(pane, row, saveFor(isResponding ? 'ForYou' : 'FromYou')),
     );
     showTitle();
   }

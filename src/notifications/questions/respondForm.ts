@@ -9,7 +9,12 @@ import { trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import type { Behaviour, View } from '../../shell/view.ts';
 
-export function respondForm(form: View, row: ReceivedQuestionRow, saved: () => unknown): Behaviour {
+/** `sending` runs before each save, `saved` after one that succeeded. */
+export function respondForm(
+  form: View,
+  row: ReceivedQuestionRow,
+  { sending, saved }: Record<'sending' | 'saved', () => unknown>,
+): Behaviour {
   const box = form.find<HTMLTextAreaElement>('#txtRespondRequest');
   form.find('#spnRFSRequestText').textContent = trimmed(row.RT);
 
@@ -17,6 +22,7 @@ export function respondForm(form: View, row: ReceivedQuestionRow, saved: () => u
     const text = box.value.trim();
     const type = numberOf(row.RI) ? ResponseType.intoRow : ResponseType.withoutRow;
     if (!check(box, text !== '', m_arrRFSMsgs.msgEntrRspnse)) return;
+    sending();
     const failText = m_arrRFSMsgs.msgFailSaveRspnse;
     if (!(await save(ManageRFSResponseNew, responseRequest(row, type, text), { failText }))) return;
     if (type === ResponseType.intoRow) ZNAlert(m_arrRFSMsgs.msgSuccSaveRspnse);

@@ -41,6 +41,8 @@ const DROPPING = {
 };
 
 export function rowActions(listing: QuestionListing) {
+  const confirmed = listing.expire;
+
   /** Returns whether the change was made. */
   async function reloadAfter(change: Promise<boolean>): Promise<boolean> {
     const { tab } = listing;
@@ -51,11 +53,15 @@ export function rowActions(listing: QuestionListing) {
 
   return {
     UpdateRequestStatus: (ID: number, Type: QuestionChange) =>
-      reloadAfter(confirmAndSave(UpdateRequestForService, { Type, ID }, CHANGES[Type])),
-    DeleteRFSIDFromList: (RFSID: number) => reloadAfter(confirmAndSave(hideMethod, { RFSID }, HIDING)),
+      reloadAfter(confirmAndSave(UpdateRequestForService, { Type, ID }, { ...CHANGES[Type], confirmed })),
+    DeleteRFSIDFromList: (RFSID: number) =>
+      reloadAfter(confirmAndSave(hideMethod, { RFSID }, { ...HIDING, confirmed })),
     DeleteRequestInfo: (row: ReceivedQuestionRow) =>
       reloadAfter(
-        confirmAndSave(ManageRFSResponseNew, responseRequest(row, ResponseType.drop, ''), DROPPING),
+        confirmAndSave(ManageRFSResponseNew, responseRequest(row, ResponseType.drop, ''), {
+          ...DROPPING,
+          confirmed,
+        }),
       ),
   };
 }

@@ -2,10 +2,10 @@
 import '../../screens/MClientInfo.css';
 import { type ClientRow, DeleteProfClientInfo, GetProfClientInfo } from '../../api/clients.ts';
 import { mayPickContacts } from '../../connections/invitations/openers.ts';
-import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { loadedRows, textInsteadOf } from '../../core/lists.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { m_arrPrfsnlClientMsgs } from '../../core/messages/workspace.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { mailAddress, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { call, picture } from '../../discovery/cells.ts';
@@ -28,11 +28,11 @@ function open(view: View): Behaviour {
 
   /** Loads the clients. */
   async function GetPrfsnlCntctsSearchDetails(): Promise<void> {
-    const reply = await callServer(GetProfClientInfo, {}, { signal: view.signal });
+    const rows = loadedRows(await callServer(GetProfClientInfo, {}, { signal: view.signal }));
     if (view.signal.aborted) return;
-    clients = rowsIn(reply?.[1]);
+    clients = rows ?? [];
     const countLine = view.find('#lblPrfsnlClientsRcrdCnt');
-    countLine.textContent = reply ? countText(clients.length) : m_strmsgAjaxError;
+    countLine.textContent = textInsteadOf(rows, m_arrPrfsnlClientMsgs.NoRslts) || countText(clients.length);
     countLine.className = clients.length > 0 ? 'list-count' : 'empty';
     show(view.find('#divPrfsnlClientResults'), peopleList(clients.map(clientRow)));
   }
@@ -61,7 +61,6 @@ function open(view: View): Behaviour {
 }
 
 function countText(count: number): string {
-  if (count === 0) return m_arrPrfsnlClientMsgs.NoRslts;
   return `Found ${count} ${count === 1 ? 'Client' : 'Clients'}`;
 }
 

@@ -6,6 +6,7 @@ import {
   type NotificationHistoryRow,
   SendTo,
 } from '../../api/clientMessages.ts';
+import { textInsteadOf } from '../../core/lists.ts';
 import { html, type Markup, show, tap } from '../../core/markup.ts';
 import { trimmed, withLineFeeds } from '../../core/text.ts';
 import { GetDateinStandardFormat } from '../../device/dates/texts.ts';
@@ -41,10 +42,10 @@ function open(view: View, kind: MessageKind): Behaviour {
     const rows = await fetchMessages(method, { strJsnData: '' }, view.signal);
     if (view.signal.aborted) return;
     const count = view.find('.list-count');
-    count.hidden = rows.length === 0;
-    count.textContent = `${rows.length} ${rows.length === 1 ? 'Record' : 'Records'} found.`;
-    show(view.find('.client-messages'), html`${rows.filter(hasId).map((row) => historyRow(row, kind))}`);
-    view.find('.empty').textContent = rows.length > 0 ? '' : empty;
+    count.hidden = !rows?.length;
+    count.textContent = `${rows?.length} ${rows?.length === 1 ? 'Record' : 'Records'} found.`;
+    show(view.find('.client-messages'), html`${rows?.filter(hasId).map((row) => historyRow(row, kind))}`);
+    view.find('.empty').textContent = textInsteadOf(rows, empty);
   }
 
   return {

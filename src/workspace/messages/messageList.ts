@@ -10,9 +10,10 @@ import {
 import type { Method, RowsReply } from '../../api/method.ts';
 import { confirmAndSave } from '../../core/confirmedSave.ts';
 import { m_strmsgAjaxTimeOut, ZNAlert } from '../../core/dialogs.ts';
+import { loadedRows } from '../../core/lists.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_SWMArrMsgs } from '../../core/messages/workspace.ts';
-import { callServer, noErrorIn, rowsIn } from '../../core/server.ts';
+import { callServer, noErrorIn } from '../../core/server.ts';
 import { numberOf } from '../../core/values.ts';
 import { rowAction } from '../../shell/rowAction.ts';
 
@@ -32,14 +33,14 @@ const DELETE_METHODS: Record<number, typeof DeleteFreeTextSMSDetailsNew> = {
   [MessageKind.Audio]: DeleteMediaSMSDetailsNew,
 };
 
-/** A list that fails to load has no rows. */
+/** Undefined if the list didn't load. */
 export async function fetchMessages<Request extends object, Row>(
   method: Method<Request, RowsReply<Row>>,
   request: NoInfer<Request>,
   signal: AbortSignal,
-): Promise<Row[]> {
+): Promise<Row[] | undefined> {
   const reply = await callServer(method, request, { signal, failText: m_strmsgAjaxTimeOut });
-  return rowsIn(reply?.[1]);
+  return loadedRows(reply);
 }
 
 export function hasId({ I }: { I: number }): boolean {
@@ -57,17 +58,17 @@ export function deleteButton(id: unknown, kind: unknown): Markup {
   return rowAction('trash', 'Delete', tap('DeleteProCornerHistory', numberOf(id), numberOf(kind)));
 }
 
-/** The taps of a list with `deleteButton`s. */
-export function deleteTaps(reload: () => Promise<void>) {
+/** The taps of a list with `deleteButton`s. `confirmed` runs before each deletion. */
+export function deleteTaps(reload: () => Promise<void>, confirmed?: () => void) {
   return {
     async DeleteProCornerHistory(id: number, kind: number): Promise<void> {
-      if (await deleteMessage(id, kind)) await reload();
+      if (await deleteMessage(id, kind, confirmed)) await reload();
     },
   };
 }
 
 /** Asks first, tells the outcome, and returns whether the message was deleted. */
-async function deleteMessage(nAutoId: number, kind: number): Promise<boolean> {
+async function deleteMessage(nAutoId: number, kind: number, confirmed?: () => void): Promise<boolean> {
   const method = DELETE_METHODS[kind];
   if (!method) return false;
   const failText = m_SWMArrMsgs.MsgFailDeleteSWM;
@@ -76,6 +77,7 @@ async function deleteMessage(nAutoId: number, kind: number): Promise<boolean> {
     { nAutoId },
     {
       question: m_SWMArrMsgs.MsgDltCnfrmtn,
+      confirmed,
       doneText: m_SWMArrMsgs.MsgSuccDeleteSWM,
       isSaved: noErrorIn(1),
       failText,

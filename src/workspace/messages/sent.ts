@@ -4,6 +4,7 @@ import {
   MessageKind,
   type SentNotificationRow,
 } from '../../api/clientMessages.ts';
+import { textInsteadOf } from '../../core/lists.ts';
 import { html, type Markup, show } from '../../core/markup.ts';
 import { m_arrNtfcnRsltsMsgs } from '../../core/messages/notifications.ts';
 import { trimmed, withLineFeeds } from '../../core/text.ts';
@@ -11,7 +12,7 @@ import { numberOf } from '../../core/values.ts';
 import { GetDateinStandardFormat } from '../../device/dates/texts.ts';
 import { audioPlayer } from '../../notifications/inbox/audioPlayer.ts';
 import type { ProInboxTabs } from '../../notifications/inbox/proInbox.ts';
-import type { Behaviour, View } from '../../shell/view.ts';
+import type { View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { deleteButton, deleteTaps, fetchMessages, GetPNStatusText, hasId } from './messageList.ts';
 
@@ -19,20 +20,30 @@ const markup = `<ul id="tblSentNotifications" class="cards client-messages"></ul
   <p id="tblSentNotifnMsg" class="empty" role="status"></p>`;
 
 /** Fills the tab, unless the user has left it while this code was loading. */
-export function GetProCornerHistory(tabs: ProInboxTabs): void {
-  if (tabs.current === 'sent' && !tabs.signal.aborted) tabs.load('sent', markup, open);
+export function GetProCornerHistory(tabs: ProInboxTabs) {
+  return tabs.current === 'sent' && !tabs.signal.aborted ? tabs.load('sent', markup, open) : undefined;
 }
 
-function open(pane: View): Behaviour {
+function open(pane: View) {
+  let isLoaded = false;
+
+  /** Loads the list unless it is there already. */
   async function load(): Promise<void> {
-    const rows = (await fetchMessages(listMethod, {}, pane.signal)).filter(hasId);
+    if (isLoaded) return;
+    isLoaded = true;
+    ManageScreenNavigations(pane.page, 'Sent');
+    const rows = (await fetchMessages(listMethod, {}, pane.signal))?.filter(hasId);
     if (pane.signal.aborted) return;
-    show(pane.find('#tblSentNotifications'), html`${rows.map(sentRow)}`);
-    pane.find('#tblSentNotifnMsg').textContent = rows.length > 0 ? '' : m_arrNtfcnRsltsMsgs.MsgNotsentyet;
+    isLoaded = rows !== undefined;
+    show(pane.find('#tblSentNotifications'), html`${rows?.map(sentRow)}`);
+    pane.find('#tblSentNotifnMsg').textContent = textInsteadOf(rows, m_arrNtfcnRsltsMsgs.MsgNotsentyet);
   }
 
-  ManageScreenNavigations(pane.page, 'Sent');
-  return { start: load, taps: deleteTaps(load) };
+  function expire(): void {
+    isLoaded = false;
+  }
+
+  return { start: load, load, taps: deleteTaps(load, expire) };
 }
 
 function sentRow({ I, T, MSG, DTS, S }: SentNotificationRow): Markup {

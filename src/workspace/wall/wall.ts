@@ -1,10 +1,10 @@
 /** "Kovira Wall": the list of posts, and one post in full. */
 import '../../screens/MBlogInfo.css';
 import { DeleteUserBlogInfo, GetUserBlogInfoNew, type WallPostRow } from '../../api/wall.ts';
-import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { loadedRows, textInsteadOf } from '../../core/lists.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { m_arrPrfsnlBlogMsgs } from '../../core/messages/workspace.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { core } from '../../core/state.ts';
 import { trimmed, withLineFeeds } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
@@ -64,8 +64,8 @@ function open(view: View): Behaviour {
 
 /** `noneText` says why, should there be no posts. */
 async function GetBlogInfoDetails(nId: number, signal: AbortSignal) {
-  const reply = await callServer(GetUserBlogInfoNew, { nId, nType: 0 }, { signal });
-  return { posts: rowsIn(reply?.[1]), noneText: reply ? m_arrPrfsnlBlogMsgs.NoRslts : m_strmsgAjaxError };
+  const posts = loadedRows(await callServer(GetUserBlogInfoNew, { nId, nType: 0 }, { signal }));
+  return { posts: posts ?? [], noneText: textInsteadOf(posts, m_arrPrfsnlBlogMsgs.NoRslts) };
 }
 
 async function showPost(id: number, pane: View, signal: AbortSignal): Promise<void> {
