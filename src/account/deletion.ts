@@ -32,7 +32,7 @@ export async function KoviraAccountDeleteConfirm(): Promise<void> {
 }
 
 function DisposeAllLclStorageValsOnAccDelete(): void {
-  Object.assign(core, { m_nLoginTrkId: 0, m_strUserId: '', m_nIsProfession: 0 });
+  Object.assign(core, { m_nLoginTrkId: 0, m_strUserId: '' });
   forgetUser();
   for (const key of SET_TO_ZERO) stored.write(key, '0');
   storedForRun.write('WXUID', '');

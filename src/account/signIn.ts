@@ -4,7 +4,7 @@ import { m_strmsgAjaxError, ShowToastMessage } from '../core/dialogs.ts';
 import { perform } from '../core/operations.ts';
 import { core } from '../core/state.ts';
 import { stored } from '../core/store.ts';
-import { ownRecord } from '../core/user.ts';
+import { isProfessional, ownRecord } from '../core/user.ts';
 import { forgetUser } from '../core/userState.ts';
 import { callgetstrFCMTokenNo } from '../shell/pushToken.ts';
 import { showpage } from '../shell/screens.ts';
@@ -18,7 +18,7 @@ type Outcome = 'done' | 'noLogin' | 'noRecord';
  * Signs in with the reply's login and opens the first screen. Without the user's record the app can't tell a known
  * user from a new one, so then nobody is signed in, and the same reply can be tried again.
  */
-export async function signIn([, , login, , , profession]: ActivationReply): Promise<Outcome> {
+export async function signIn([, , login]: ActivationReply): Promise<Outcome> {
   const id = Number(login);
   if (!(id > 0)) return 'noLogin';
   if (!ownRecord()) forgetUser();
@@ -33,7 +33,6 @@ export async function signIn([, , login, , , profession]: ActivationReply): Prom
   if (!hasRecord) return 'done';
 
   stored.write('WxLoginTrkId', String(id));
-  stored.write('nIsProfession', String(Number.parseInt(profession ?? '', 10) || 0));
   callgetstrFCMTokenNo();
   await openFirstScreen();
   return 'done';
@@ -47,7 +46,7 @@ async function fetchRecordWithRetry(): Promise<boolean> {
 }
 
 async function openFirstScreen(): Promise<void> {
-  if (core.m_nIsProfession <= 0) await showpage('MUTOP.htm');
+  if (!isProfessional()) await showpage('MUTOP.htm');
   else if (await isOnboarded()) await perform('ValidateProfUserDetailsPage');
   else await showpage('MUserValidation.htm');
 }

@@ -29,7 +29,6 @@ export async function startSignedIn(): Promise<void> {
 
 /** Opens the first screen. */
 async function PreparePageNavigation(): Promise<void> {
-  core.m_nIsProfession = Number.parseInt(stored.read('nIsProfession') ?? '', 10) > 0 ? 1 : 0;
   if (!isApp()) return showpage(HOME);
   const isReady = await isOnboarded();
   await showpage(isReady ? HOME : 'MUserValidation.htm');

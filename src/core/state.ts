@@ -23,7 +23,6 @@ export const core = {
   m_nEnvVal: EnvDetail.Unknown as EnvDetail,
   m_nLoginTrkId: 0,
   m_strUserId: '',
-  m_nIsProfession: 0,
   /** The server's date and time as "dd/MM/yyyy HH:mm:ss"; the app's today. */
   m_strServerDtTime: '',
   /** How many megabytes an uploaded picture may have. */

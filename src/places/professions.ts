@@ -10,6 +10,7 @@ import { ZNAlert } from '../core/dialogs.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { stored } from '../core/store.ts';
 import { trimmed } from '../core/text.ts';
+import { keepProfession } from '../core/user.ts';
 import { suggestFrom } from '../device/suggestions.ts';
 
 /** Stores the user's profession type. A failed call keeps the stored value. */
@@ -18,7 +19,7 @@ export async function GetUserProfessionType(): Promise<void> {
   if (!reply) return;
   const profession = (reply[0] === '1' && reply[1]) || '0';
   stored.write('PTYPE', profession);
-  stored.write('nIsProfession', profession);
+  keepProfession(profession);
 }
 
 /** Loads without the busy overlay, since the list is needed only once the user types. */

@@ -1,6 +1,6 @@
 /** The footer that the hubs and the search home share. */
 import { html, show, tap } from '../core/markup.ts';
-import { core } from '../core/state.ts';
+import { isProfessional } from '../core/user.ts';
 import { CLASSIFIEDS, SEARCH_HOME } from './navigation.ts';
 import type { PlainPage } from './screens.ts';
 import type { View } from './view.ts';
@@ -26,7 +26,7 @@ const PROFILE: FooterEntry = { page: 'MUserLanding.htm', label: 'Profile', icon:
 
 /** Fills the view's `<nav class="tabs">`, with the view's own entry marked. */
 export function showFooter(view: View): void {
-  const entries = [...ENTRIES, core.m_nIsProfession > 0 ? PROFESSIONAL_CORNER : PROFILE];
+  const entries = [...ENTRIES, isProfessional() ? PROFESSIONAL_CORNER : PROFILE];
   show(
     view.find('.tabs'),
     html`${entries.map(

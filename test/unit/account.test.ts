@@ -12,7 +12,7 @@ import { m_arrMsgs } from '../../src/core/messages/common.ts';
 import { register } from '../../src/core/operations.ts';
 import { core, Env, phone, runOn } from '../../src/core/state.ts';
 import { readStored, stored } from '../../src/core/store.ts';
-import { ownRecord } from '../../src/core/user.ts';
+import { isProfessional, ownRecord } from '../../src/core/user.ts';
 import { DESKTOP_PLACE } from '../../src/places/geocoding/geocoder.ts';
 import type { Device } from '../../src/platform/phone.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
@@ -70,6 +70,7 @@ describe('the first screen after a sign-in is', () => {
     record = answer;
     expect(await signInAs(profession)).toBe('done');
     expect(opened || shell.m_strCurrPage).toBe(expected);
+    expect(isProfessional()).toBe(answer.UT > 0);
   });
 
   test('the intro when the session has ended at once', async () => {

@@ -3,6 +3,7 @@ import { letProfessionalIn } from '../../src/account/listing/save.ts';
 import { listing } from '../../src/account/listing/wizard.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
+import { isProfessional, keepProfession } from '../../src/core/user.ts';
 import { DESKTOP_PLACE } from '../../src/places/geocoding/geocoder.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import type { Page } from '../../src/shell/pages.ts';
@@ -152,13 +153,13 @@ test('a business isn’t listed at a point without a name', async () => {
 });
 
 test('a user is a professional right after listing, even if the record fails to load', async () => {
-  core.m_nIsProfession = 0;
+  keepProfession(0);
   await goToBusiness();
   for (let steps = 0; steps < 2; steps++) await tap('Next');
   server.answerAll(httpError);
   server.answer('ManageUTPUserDetails', ['1', '0']);
   await tap('Confirm');
-  expect(core.m_nIsProfession).toBe(1);
+  expect(isProfessional()).toBe(true);
 });
 
 test('after a listing with a picture, the listed place becomes the home address', async () => {

@@ -6,6 +6,7 @@ import { classifieds } from '../../src/classifieds/state.ts';
 import { Markup, show } from '../../src/core/markup.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
+import { keepProfession } from '../../src/core/user.ts';
 import frameMarkup from '../../src/screens/MQandR.htm?raw';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
 import { View } from '../../src/shell/view.ts';
@@ -37,7 +38,7 @@ beforeEach(() => {
   showHostPage();
   localStorage.clear();
   runOn(testPhone());
-  Object.assign(core, { m_nEnv: Env.AndroidApp, m_nLoginTrkId: 5, m_nIsProfession: 0 });
+  Object.assign(core, { m_nEnv: Env.AndroidApp, m_nLoginTrkId: 5 });
   stored.write('REGMOB', '9000000001');
   storePlace('MapLctnInfo');
   classifieds.m_strArrCategories = Object.entries(Category).map(([CN, ID]) => ({ ID, CI: ID, CN, CIMG: '' }));
@@ -245,7 +246,7 @@ test.each([
   ['', '9849012345'],
   ['9000000009', '9000000009'],
 ])('a professional’s first business number never replaces what was typed (%j)', async (typed, shown) => {
-  core.m_nIsProfession = 1;
+  keepProfession(1);
   const answer = server.hold('GetUserDetails_21');
   await openNew('sellOnline');
   type({ txtQorAContactNo: typed });

@@ -5,7 +5,7 @@ import { OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
 import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { noErrorIn, save } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
-import { stored } from '../../core/store.ts';
+import { keepProfession } from '../../core/user.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
 import { choosePlace, type Place } from '../../places/places.ts';
 import { HOME } from '../../shell/navigation.ts';
@@ -27,11 +27,6 @@ export async function saveListing(listing: ListingRequest): Promise<boolean> {
   return true;
 }
 
-export function becomeProfessional(): void {
-  core.m_nIsProfession = 1;
-  stored.write('nIsProfession', '1');
-}
-
 /**
  * Uploads the picture, opens the home hub even if that fails, and saves the home address: the listed place after a
  * listing with a picture, otherwise the phone's position.
@@ -41,7 +36,7 @@ export async function letProfessionalIn(
   picture: File | undefined,
   listed: Place | undefined,
 ): Promise<void> {
-  becomeProfessional();
+  keepProfession(1);
   if (picture) await UploadFile(ProfilePictureUpload, picture, {}, { signal: view.signal });
   await loadUserAnew();
   // Another screen may have opened: the intro after the session's end, or the onboarding for what is missing.

@@ -7,6 +7,7 @@ import { advanceOnEnter, checkFilled, fillFields } from '../../core/forms.ts';
 import { m_arrUserToProfMsgs as messages } from '../../core/messages/account.ts';
 import { noErrorIn, save } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
+import { keepProfession } from '../../core/user.ts';
 import { numberOf } from '../../core/values.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
 import { bindTypingRules } from '../../device/typingRules.ts';
@@ -18,7 +19,7 @@ import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { askToDiscard } from './discard.ts';
-import { becomeProfessional, loadUserAnew } from './save.ts';
+import { loadUserAnew } from './save.ts';
 
 export const shortListing: Screen = { markup, open };
 
@@ -104,7 +105,7 @@ function open(view: View): Behaviour {
     );
     if (!reply) return;
     ZNAlert(messages.msgSuccSaved);
-    becomeProfessional();
+    keepProfession(1);
     await loadUserAnew();
     if (!view.signal.aborted && core.m_nLoginTrkId > 0) await showpage(SEARCH_HOME);
   }

@@ -8,6 +8,7 @@ import { perform } from '../../core/operations.ts';
 import { latest } from '../../core/signals.ts';
 import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
+import { isProfessional } from '../../core/user.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import { choosePlace, type Way } from '../../places/places.ts';
 import markup from '../../screens/MUserValidation.htm?raw';
@@ -65,7 +66,7 @@ function open(view: View): Behaviour {
 async function letIn(): Promise<void> {
   await GetUserDetails();
   if (core.m_nLoginTrkId === 0) return;
-  if (core.m_nIsProfession > 0) return perform('ValidateProfUserDetailsPage');
+  if (isProfessional()) return perform('ValidateProfUserDetailsPage');
   await showpage(HOME);
   OpenModalPopUp('SuccessModal');
 }

@@ -6,7 +6,7 @@ import { Answer, KoviraConfirm } from '../../core/dialogs.ts';
 import { advanceOnEnter } from '../../core/forms.ts';
 import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
 import { callServer, recordsIn } from '../../core/server.ts';
-import { core } from '../../core/state.ts';
+import { isProfessional } from '../../core/user.ts';
 import { numberOf } from '../../core/values.ts';
 import { askHowToLocate } from '../../places/header.ts';
 import type { Way } from '../../places/places.ts';
@@ -131,8 +131,7 @@ function ask(message: string): Promise<Answer> {
 /** Returns to the opener, unless that is the dashboard of what the user no longer is. */
 function NavigateFromEditProfileScreen(): Promise<void> {
   const opener = bodyRoute()?.from?.page;
-  const isProfessional = core.m_nIsProfession > 0;
-  if (opener === 'MProLanding.htm' && !isProfessional) return showpage(SEARCH_HOME);
-  if (opener === 'MUserLanding.htm' && isProfessional) return showpage('MProLanding.htm');
+  if (opener === 'MProLanding.htm' && !isProfessional()) return showpage(SEARCH_HOME);
+  if (opener === 'MUserLanding.htm' && isProfessional()) return showpage('MProLanding.htm');
   return goBack();
 }

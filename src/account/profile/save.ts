@@ -2,8 +2,8 @@ import { type ProfileSaveRequest, UpdateUserDetails21 } from '../../api/profile.
 import { ZNAlert } from '../../core/dialogs.ts';
 import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
 import { save } from '../../core/server.ts';
-import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
+import { keepProfession } from '../../core/user.ts';
 import { changeOwnRecord } from '../user/record.ts';
 
 /** Saves the profile and stores the new identity. False after a failure, which was reported. */
@@ -13,8 +13,7 @@ export async function saveProfile(profile: ProfileSaveRequest): Promise<boolean>
   changeOwnRecord({ N: UserName, E: Email, UT: ProfessionType, UCN: ProfCategoryName.trim(), SD: SelfDesc });
   stored.write('Email', Email);
   stored.write('PTYPE', String(ProfessionType));
-  stored.write('nIsProfession', String(ProfessionType));
-  core.m_nIsProfession = ProfessionType > 0 ? 1 : 0;
+  keepProfession(ProfessionType);
   ZNAlert(m_arrEdtPrfleMsgs.msgUpdSucc);
   return true;
 }

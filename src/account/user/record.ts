@@ -7,11 +7,10 @@ import {
   type UserRecord,
 } from '../../api/account.ts';
 import { type CallOptions, callServer, recordsIn } from '../../core/server.ts';
-import { core } from '../../core/state.ts';
 import { parseJson, stored } from '../../core/store.ts';
 import { checkMobileRegExpr } from '../../core/text.ts';
-import { updateOwnRecord } from '../../core/user.ts';
-import { textOf } from '../../core/values.ts';
+import { keepProfession, updateOwnRecord } from '../../core/user.ts';
+import { numberOf, textOf } from '../../core/values.ts';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
 import { shell } from '../../shell/state.ts';
@@ -73,7 +72,7 @@ function SuccessGetUserDetails(Table: UserRecord['Table']): void {
   // The number may have been changed on another phone, or by a request whose reply got lost.
   if (checkMobileRegExpr(textOf(user?.M))) stored.write('REGMOB', textOf(user?.M));
   stored.write('TotalUserInfo', JSON.stringify(Table));
-  core.m_nIsProfession = Number(user?.UT) > 0 ? 1 : 0;
+  keepProfession(numberOf(user?.UT));
 }
 
 function isIncomplete({ Table, Table3 }: UserRecord): boolean {

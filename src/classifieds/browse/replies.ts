@@ -14,7 +14,7 @@ import { callServer, rowsIn, save } from '../../core/server.ts';
 import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
-import { ownRecord } from '../../core/user.ts';
+import { isProfessional, ownRecord } from '../../core/user.ts';
 import { numberOf } from '../../core/values.ts';
 import { picture } from '../../discovery/cells.ts';
 import { idOf } from './cells.ts';
@@ -67,7 +67,7 @@ export async function QorAd_RespondRequest(
     N: stored.read('UName') ?? '',
     IU: user?.UIP ?? '',
     IC: numberOf(user?.IC),
-    PT: core.m_nIsProfession,
+    PT: isProfessional() ? 1 : 0,
     QA: request.QuestionText,
     DT: '',
   };

@@ -7,7 +7,7 @@ import { html, type Markup, show, tap } from '../../core/markup.ts';
 import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
 import { perform } from '../../core/operations.ts';
 import { callServer } from '../../core/server.ts';
-import { core } from '../../core/state.ts';
+import { isProfessional } from '../../core/user.ts';
 import { numberOf } from '../../core/values.ts';
 import { name, picture, placeLine } from '../../discovery/cells.ts';
 import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
@@ -26,7 +26,7 @@ export const friendsAndFollowers: Screen = { markup, open };
 
 function open(view: View) {
   const panes = new Panes<Tab>(view, ['friends', 'followers']);
-  view.find(core.m_nIsProfession > 0 ? '#divNormalFFClient' : '#divFFClient').remove();
+  view.find(isProfessional() ? '#divNormalFFClient' : '#divFFClient').remove();
   perform('paintBell');
 
   const load = () =>

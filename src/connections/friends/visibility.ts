@@ -12,7 +12,7 @@ import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
 import { callServer, noErrorIn, save } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
-import { core } from '../../core/state.ts';
+import { isProfessional } from '../../core/user.ts';
 import { textOf } from '../../core/values.ts';
 import { picture } from '../../discovery/cells.ts';
 import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
@@ -49,7 +49,7 @@ function open(view: View) {
   return {
     start: load,
     taps: { ManageUserFrnds: changeVisibility },
-    back: () => showpage(core.m_nIsProfession > 0 ? 'MProLanding.htm' : 'MUserLanding.htm'),
+    back: () => showpage(isProfessional() ? 'MProLanding.htm' : 'MUserLanding.htm'),
   };
 }
 

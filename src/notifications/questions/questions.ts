@@ -4,9 +4,8 @@ import type { ReceivedQuestionRow } from '../../api/questions.ts';
 import { isConfirmed, OpenModalPopUp, showText } from '../../core/dialogs.ts';
 import { show } from '../../core/markup.ts';
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
-import { stored } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
+import { isProfessional } from '../../core/user.ts';
 import askMarkup from '../../screens/MAskQuestion.htm?raw';
 import markup from '../../screens/MRequestForService.htm?raw';
 import respondMarkup from '../../screens/MRespondToQuestion.htm?raw';
@@ -39,11 +38,10 @@ function open(view: View, { comeFrom }: Args): Behaviour<Args> {
   const panes = new Panes<keyof typeof TITLES>(view, ['listing', 'ask', 'respond', 'responses']);
   const listing = questionListing(view);
   const actions = rowActions(listing);
-  const isProfessional = numberOf(stored.read('nIsProfession')) > 0;
   /** Whether the user is here to respond, and so returns to "For You" after a response. */
-  let isResponding = isProfessional && comeFrom === 'header';
+  let isResponding = isProfessional() && comeFrom === 'header';
   let hasUnsavedQuestion = () => false;
-  view.find('#RFStab1').hidden = !isProfessional;
+  view.find('#RFStab1').hidden = !isProfessional();
 
   function showTitle(): void {
     view.find('#divRFSTitle').textContent = TITLES[panes.current];

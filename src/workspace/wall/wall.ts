@@ -5,8 +5,8 @@ import { loadedRows, textInsteadOf } from '../../core/lists.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { m_arrPrfsnlBlogMsgs } from '../../core/messages/workspace.ts';
 import { callServer } from '../../core/server.ts';
-import { core } from '../../core/state.ts';
 import { trimmed, withLineFeeds } from '../../core/text.ts';
+import { isProfessional } from '../../core/user.ts';
 import { numberOf } from '../../core/values.ts';
 import { isPicture, PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { picture } from '../../discovery/cells.ts';
@@ -30,7 +30,7 @@ export const wall: Screen = { markup, open };
 
 function open(view: View): Behaviour {
   const panes = new Panes(view, ['list', 'post']);
-  view.find('#divBlogBtn').hidden = !(core.m_nIsProfession > 0);
+  view.find('#divBlogBtn').hidden = !isProfessional();
 
   async function showList(): Promise<void> {
     const { posts, noneText } = await GetBlogInfoDetails(ALL_POSTS, view.signal);

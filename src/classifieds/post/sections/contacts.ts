@@ -1,11 +1,12 @@
 /** The contact numbers of an ad. */
+
 import { fetchUserRecord } from '../../../account/user/record.ts';
 import { check, clearProblem } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
-import { core } from '../../../core/state.ts';
 import { stored } from '../../../core/store.ts';
 import { accepted, trimmed } from '../../../core/text.ts';
+import { isProfessional } from '../../../core/user.ts';
 import {
   addCard,
   type Box,
@@ -74,7 +75,7 @@ export function contacts(form: Form, required = false): Section {
 
 /** A professional's first business number; anybody else's registered one. */
 async function ownNumber(signal: AbortSignal): Promise<string> {
-  if (core.m_nIsProfession <= 0) return stored.read('REGMOB') ?? '';
+  if (!isProfessional()) return stored.read('REGMOB') ?? '';
   const record = await fetchUserRecord({ signal, overlay: false, failText: null });
   return trimmed(trimmed(record?.Table3?.[0]?.ULCON).split(',')[0]);
 }
