@@ -19,25 +19,19 @@ export const classifiedsScreen: Screen<ClassifiedsEntry | undefined> = { markup,
 
 /** Opens the post that a notice links to. */
 export function OnPostClickInNtfScreen(post: number | string): Promise<void> {
-  shell.m_strNtfPostId = String(post);
-  return showpage(CLASSIFIEDS);
+  return showpage(CLASSIFIEDS, { on: 'post', id: numberOf(post) });
 }
 
 function open(view: View, entry: ClassifiedsEntry = { on: 'list' }): Behaviour<ClassifiedsEntry> {
-  const portalCategory = entry.on === 'chooser' ? undefined : entry.category;
+  const portalCategory = 'category' in entry ? entry.category : undefined;
   /** The first list of a visit is filtered by the portal's category. */
   let preset = entry.on === 'list' ? entry.category : undefined;
-  /** The post that a notice or a push message opened in this visit. */
-  let notifiedPost = '';
   const frame: Frame = new Frame(view, {
     list() {
       QR_GetAllQRListingInfo(frame, preset ?? 0);
       preset = undefined;
     },
-    yours() {
-      leaveNotifiedPost();
-      QR_GetSentQRListingInfo(frame);
-    },
+    yours: () => QR_GetSentQRListingInfo(frame),
     chooser: () => QorAOpenCategoryScreen(frame),
     form: (category) => QorAOpenNewRequest(frame, category),
     edit: (post) => LoadHtmlDivbasedOnCategory(frame, post),
@@ -52,20 +46,16 @@ function open(view: View, entry: ClassifiedsEntry = { on: 'list' }): Behaviour<C
       return frame.top ?? frame.go.chooser();
     }
     GetQorAdCategories({ signal: view.signal, overlay: false, failText: null });
-    notifiedPost = shell.m_strNtfPostId;
-    return notifiedPost ? openNotifiedPost(frame, numberOf(notifiedPost)) : frame.go[entry.on]();
-  }
-
-  /** The next visit starts on the list again, unless another post was tapped meanwhile. */
-  function leaveNotifiedPost(): void {
-    if (shell.m_strNtfPostId === notifiedPost) shell.m_strNtfPostId = '';
+    if (entry.on === 'post') return openNotifiedPost(frame, entry.id);
+    const tapped = numberOf(shell.m_strNtfPostId);
+    shell.m_strNtfPostId = '';
+    return tapped ? openNotifiedPost(frame, tapped) : frame.go[entry.on]();
   }
 
   async function back(): Promise<unknown> {
     const leaving = frame.top;
     if (leaving?.name === 'list' || (leaving?.name === 'form' && leadsToPortal())) return leave();
     if (!(await mayLeave()) || frame.top !== leaving || frame.closeTop()) return;
-    leaveNotifiedPost();
     return frame.go.list();
   }
 

@@ -3,7 +3,10 @@ import { userState } from '../core/userState.ts';
 
 /** What the classifieds screen opens on. */
 export type ClassifiedsEntry =
-  { on: 'list'; category?: Category } | { on: 'form'; category: Category } | { on: 'chooser' };
+  | { on: 'list'; category?: Category }
+  | { on: 'form'; category: Category }
+  | { on: 'chooser' }
+  | { on: 'post'; id: number };
 
 /** The classifieds' state for this run of the app. */
 export const classifieds = userState({

@@ -8,7 +8,7 @@ export const shell = userState(
     m_strCurrPage: '' as Page | '',
     /** 1 after a first back press on the home screen; the next one sends the app to the background. */
     m_nMinimizetheApp: 0,
-    /** The classified post that a tapped message was about; the classifieds open on it. */
+    /** The classified post of a tapped push message, until the classifieds open, which then show it. */
     m_strNtfPostId: '',
     /** The page that each hub's footer led to last. */
     footerLedTo: {} as Partial<Record<Page | '', Page>>,

@@ -316,11 +316,16 @@ describe('a post', () => {
     await settled();
     expect(texts('[data-fact="price"]')).toEqual(['₹ 450']);
     await tap('Delete');
-    expect([texts('.post-title'), texts('#divQRMoreLink'), shell.m_strNtfPostId]).toEqual([
-      ['Post 2', 'Post 1'],
-      [],
-      '',
-    ]);
+    expect([texts('.post-title'), texts('#divQRMoreLink')]).toEqual([['Post 2', 'Post 1'], []]);
+  });
+
+  test('from a push message opens once, at the next visit', async () => {
+    server.answer('GetFullPostDetailsOnNtfcn', ['1', dataSet(post(4))]);
+    shell.m_strNtfPostId = '4';
+    await open();
+    expect(title()).toBe('Sales');
+    await open({ on: 'list' });
+    expect(title()).toBe('All Classifieds');
   });
 });
 
