@@ -16,10 +16,11 @@ import type { Behaviour, Screen, View } from '../shell/view.ts';
 import { figuresOf, ownReview, ratingSummary, replyBubble, reviewList } from './block.ts';
 import { GetRatingForPrfsnlDtls, GetUserReviewsForProvider, type Ratings } from './requests.ts';
 
-const tap = tapFor<{
+interface ReplyTaps {
   ShowReplyTextBoxToReply(id: number): unknown;
   SaveReplyReviewInfo(id: number): unknown;
-}>();
+}
+const tap = tapFor<ReplyTaps>();
 
 export const receivedReviews: Screen = { markup, open };
 
@@ -88,7 +89,7 @@ function open(view: View): Behaviour {
 
   return {
     start: () => Promise.all([loadRatings(), loadReviews()]),
-    taps: { ShowReplyTextBoxToReply, SaveReplyReviewInfo },
+    taps: { ShowReplyTextBoxToReply, SaveReplyReviewInfo } satisfies ReplyTaps,
     back: () => showpage('MRecmdUsers.htm'),
   };
 }

@@ -21,7 +21,10 @@ import { showpage } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';
 import { asPerson } from './friendsList.ts';
 
-const tap = tapFor<{ ManageUserFrnds(friendId: number, action: FriendAction): unknown }>();
+interface FriendTaps {
+  ManageUserFrnds(friendId: number, action: FriendAction): unknown;
+}
+const tap = tapFor<FriendTaps>();
 
 export const friendsVisibility: Screen = { markup, open };
 
@@ -48,7 +51,7 @@ function open(view: View) {
 
   return {
     start: load,
-    taps: { ManageUserFrnds: changeVisibility },
+    taps: { ManageUserFrnds: changeVisibility } satisfies FriendTaps,
     back: () => showpage(isProfessional() ? 'MProLanding.htm' : 'MUserLanding.htm'),
   };
 }

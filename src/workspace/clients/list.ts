@@ -16,10 +16,11 @@ import { rowAction } from '../../shell/rowAction.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { deleteRow } from '../lists.ts';
 
-const tap = tapFor<{
+interface RowTaps {
   EditClientInformation(index: number): unknown;
   DeleteProfClientInformation(id: number): unknown;
-}>();
+}
+const tap = tapFor<RowTaps>();
 
 export const clientList: Screen = { markup, open };
 
@@ -50,14 +51,11 @@ function open(view: View): Behaviour {
     if (await mayPickContacts()) await openFromHere('MAddClientMbl.htm', clients);
   }
 
-  return {
-    start: GetPrfsnlCntctsSearchDetails,
-    taps: {
-      AddClients,
-      DeleteProfClientInformation,
-      EditClientInformation: (index: number) => openFromHere('MAddClient.htm', clients[index]),
-    },
+  const rowTaps: RowTaps = {
+    DeleteProfClientInformation,
+    EditClientInformation: (index) => openFromHere('MAddClient.htm', clients[index]),
   };
+  return { start: GetPrfsnlCntctsSearchDetails, taps: { AddClients, ...rowTaps } };
 }
 
 function countText(count: number): string {

@@ -19,10 +19,11 @@ import { rowAction } from '../../shell/rowAction.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { deleteRow } from '../lists.ts';
 
-const tap = tapFor<{
+interface PostTaps {
   ShowSingleBlogInfo(id: number): unknown;
   DeleteProfBlogInformation(id: number): unknown;
-}>();
+}
+const tap = tapFor<PostTaps>();
 
 const ALL_POSTS = 0;
 
@@ -56,7 +57,7 @@ function open(view: View): Behaviour {
 
   return {
     start: showList,
-    taps: { ShowSingleBlogInfo, DeleteProfBlogInformation },
+    taps: { ShowSingleBlogInfo, DeleteProfBlogInformation } satisfies PostTaps,
     back: () => (panes.current === 'post' ? panes.returnTo('list') : goBack()),
     signal: () => panes.signal,
   };
