@@ -1,6 +1,6 @@
 /** Deletes the account, on the server and on this phone. */
 import { DeleteKoviraAccount } from '../api/profile.ts';
-import { isConfirmed, ZNAlert } from '../core/dialogs.ts';
+import { isConfirmed, m_strmsgAjaxError, ShowToastMessage, ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { save } from '../core/server.ts';
 import { RedirectToLgnPgToReLgn, session, watchLogin } from '../core/session.ts';
@@ -26,9 +26,14 @@ export async function KoviraAccountDeleteConfirm(): Promise<void> {
   // The reply may be late or lost, and another one then tells that the account is gone.
   session.addEventListener('end', DisposeAllLclStorageValsOnAccDelete, { once: true });
   const hasSessionEnded = watchLogin();
-  if (!(await save(DeleteKoviraAccount, {}))) return;
+  if (!(await save(DeleteKoviraAccount, {}, { onRefusal: keepAccount }))) return;
   if (!hasSessionEnded()) RedirectToLgnPgToReLgn();
   ZNAlert(m_arrMsgs.msgSuccDeletedAccountMsg);
+}
+
+function keepAccount(): void {
+  session.removeEventListener('end', DisposeAllLclStorageValsOnAccDelete);
+  ShowToastMessage(m_strmsgAjaxError);
 }
 
 function DisposeAllLclStorageValsOnAccDelete(): void {

@@ -7,7 +7,7 @@ import { isOnboarded } from '../../src/account/onboarding/isOnboarded.ts';
 import { signIn } from '../../src/account/signIn.ts';
 import { changeOwnRecord, GetUserDetails, loadUserOnce } from '../../src/account/user/record.ts';
 import type { ListingRequest } from '../../src/api/account.ts';
-import { Answer } from '../../src/core/dialogs.ts';
+import { Answer, m_strmsgAjaxError } from '../../src/core/dialogs.ts';
 import { m_arrMsgs } from '../../src/core/messages/common.ts';
 import { register } from '../../src/core/operations.ts';
 import { core, Env, phone, runOn } from '../../src/core/state.ts';
@@ -194,5 +194,16 @@ describe('a deleted account leaves nothing on the phone', () => {
     await deletion;
     expect([remains(), core.m_nLoginTrkId]).toEqual([null, 0]);
     expect(vi.mocked(phone.toast).mock.calls.flat()).toEqual(toasts);
+  });
+
+  test('but a refused deletion leaves all for the next sign-in', async () => {
+    runOn(testPhone({ device: { confirm: async () => Answer.Proceed } as unknown as Device }));
+    stored.write('MapLctnInfo', place);
+    core.m_nLoginTrkId = 77;
+    server.answer('DeleteKoviraAccount', ['0']);
+    await KoviraAccountDeleteConfirm();
+    await endSession();
+    expect(vi.mocked(phone.toast).mock.calls.flat()).toEqual([m_strmsgAjaxError]);
+    expect(stored.read('MapLctnInfo')).toBe(place);
   });
 });
