@@ -308,19 +308,25 @@ test('a picture that fails is reported, and the old one stays', async ({ openApp
   await expect(screen.locator('#ImgProfile img')).toHaveCount(0);
 });
 
-test('a location picture whose reply was lost is shown, so that nobody adds it again', async ({
+test('a location picture whose reply was lost is shown, now and later, so that nobody adds it again', async ({
   openApp,
   alerts,
 }) => {
   const screen = await openProfile(openApp, 'android', 'doctor');
   const photos = screen.getByRole('button', { name: /^Photo \d/ });
-  const add = button(screen, 'Add a picture').first();
-  await expect(add).toBeAttached();
+  const openPictures = async () => {
+    await tap(screen.getByRole('article').last(), 'Add Pictures');
+    await expect(photos.first()).toBeVisible();
+  };
+  await openPictures();
   const before = await photos.count();
   await loseReply(screen, 'Mode=2');
-  await add.click();
+  await button(screen, 'Add a picture').first().click();
   await choosePicture(screen);
   await expect.poll(() => alerts).toEqual([expect.stringContaining('Could not upload file')]);
+  await expect(photos).toHaveCount(before + 1);
+  await pressBack(screen);
+  await openPictures();
   await expect(photos).toHaveCount(before + 1);
 });
 

@@ -55,7 +55,7 @@ export function pictureTiles(name: StripName, element: HTMLElement, signal: Abor
     draw({ location: LocationID, pictures: rowsIn(reply[1]), limit: numberOf(reply[2]) || shown.limit });
   }
 
-  /** Opens the sheet on a picture, or on an empty tile for 0. True when the location's pictures were changed. */
+  /** Opens the sheet on a picture, or on an empty tile for 0. True when the location's pictures may have changed. */
   async function open(id: number): Promise<boolean> {
     const { location, pictures } = shown;
     const choice = await Cmn_OpenImagesLinks('location', id ? { id, pictures } : undefined, signal);
@@ -63,13 +63,13 @@ export function pictureTiles(name: StripName, element: HTMLElement, signal: Abor
     const isChanged = await (choice === 'remove'
       ? DeleteLocationImage(location, id)
       : SaveLocationImage(location, id, choice, signal));
-    if (shown.location !== location) return isChanged;
+    if (shown.location !== location) return true;
     // A removed picture goes even if the others can't be fetched again.
     if (isChanged && choice === 'remove')
       draw({ ...shown, pictures: pictures.filter(({ ID }) => numberOf(ID) !== id) });
     // After a failure too, since perhaps only the reply was lost.
     load(location);
-    return isChanged;
+    return true;
   }
 
   return { draw, load, open };
