@@ -7,7 +7,7 @@ import { REPLY_SEPARATOR } from '../src/api/uploads.ts';
 import type { Codes } from './account/codes.ts';
 import { ownsLogin } from './logins.ts';
 import type { Call, Context, Handler } from './method.ts';
-import { isSave, saveOnce } from './repeats.ts';
+import { runOnce } from './repeats.ts';
 import type { Services, Subsystem } from './subsystem.ts';
 import { queryOf, receiveUpload } from './uploads/receive.ts';
 
@@ -148,9 +148,7 @@ function answer(
   };
   if (method.login && call.userId === 0) return ['0', NO_SESSION];
   const run = () => answer(body.record, call);
-  return call.db.transaction(() =>
-    isSave(method) ? saveOnce(call, [method.name, String(request.body)], run) : run(),
-  )();
+  return call.db.transaction(() => runOnce(method, call, String(request.body), run))();
 }
 
 function callOf(request: FastifyRequest, services: CallServices, claimedUser: number, login: number): Call {

@@ -3,10 +3,14 @@
  * done already. So the answer to each user's last save is kept for a while, and the same request gets it again.
  */
 import { createHash } from 'node:crypto';
+import { GetMyQuestionsOrAds, GetQorAdResponseDetailed } from '../src/api/classifieds.ts';
 import { SyncContactsNew } from '../src/api/device.ts';
 import type { Method, Slots } from '../src/api/method.ts';
 import { ManageUserNotifications } from '../src/api/notifications.ts';
+import { GetRequestForServiceNew } from '../src/api/questions.ts';
+import { GetPastRecommendersMessge } from '../src/api/recommenders.ts';
 import { ManageZorDevIdNew } from '../src/api/shell.ts';
+import { GetUserBlogInfoNew } from '../src/api/wall.ts';
 import type { Db } from './database.ts';
 import type { Call, Context } from './method.ts';
 
@@ -24,9 +28,24 @@ const KEPT_FOR = 10 * 60_000;
 /** The app sends these by itself, also between two attempts of a save. */
 const BACKGROUND = [SyncContactsNew, ManageZorDevIdNew, ManageUserNotifications].map(({ name }) => name);
 
+/** Lists of what the user has sent. Once the last save was seen there, the same request means another one. */
+const SENT_LISTS = [
+  GetMyQuestionsOrAds,
+  GetQorAdResponseDetailed,
+  GetPastRecommendersMessge,
+  GetRequestForServiceNew,
+  GetUserBlogInfoNew,
+].map(({ name }) => name);
+
 /** Every method for signed-in users, but for those that read. They are named "Get…", and may still count a view. */
-export function isSave({ name, login }: Method): boolean {
+function isSave({ name, login }: Method): boolean {
   return login && !name.startsWith('Get') && !BACKGROUND.includes(name);
+}
+
+/** Runs any method, a save only once. */
+export function runOnce(method: Method, call: Call, request: string, run: () => Slots): Slots {
+  if (SENT_LISTS.includes(method.name)) forgetLastSave(call);
+  return isSave(method) ? saveOnce(call, [method.name, request], run) : run();
 }
 
 /**
@@ -66,7 +85,7 @@ export function forgetOldSaves({ db, now }: Context): void {
   db.prepare('DELETE FROM lastSaves WHERE savedAt <= ?').run(now.getTime() - KEPT_FOR);
 }
 
-/** Once the caller has seen the last save, as in a list, the same request means another one. */
+/** Lets the next save run, even if it is the same as the last. */
 export function forgetLastSave({ db, userId }: Call): void {
   db.prepare('DELETE FROM lastSaves WHERE userId = ?').run(userId);
 }

@@ -7,7 +7,6 @@ import { dayOf } from '../../dates.ts';
 import type { Position } from '../../discovery/professionals.ts';
 import { type Call, type Handler, handle, table } from '../../method.ts';
 import { METRES_AWAY } from '../../places/distance.ts';
-import { forgetLastSave } from '../../repeats.ts';
 import { MAY_SEE_POST } from '../audience.ts';
 import { CIRCLES, postRows } from './rows.ts';
 
@@ -52,7 +51,6 @@ export const listMethods: Handler[] = [
   }),
 
   handle(GetMyQuestionsOrAds, (_request, call) => {
-    forgetLastSave(call);
     const own = `SELECT id FROM posts WHERE userId = @userId ORDER BY id DESC LIMIT ${MOST_OWN_POSTS}`;
     return ['1', table(postRows(call, own))];
   }),

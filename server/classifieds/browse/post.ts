@@ -12,7 +12,6 @@ import {
 } from '../../../src/api/classifieds.ts';
 import { shownTime } from '../../dates.ts';
 import { type Call, type Handler, handle, refused, table } from '../../method.ts';
-import { forgetLastSave } from '../../repeats.ts';
 import { MAY_SEE_POST } from '../audience.ts';
 import { postRows } from './rows.ts';
 
@@ -38,7 +37,6 @@ export const postMethods: Handler[] = [
     if (QandRUserID !== undefined && post.userId !== call.userId) {
       call.db.prepare('UPDATE posts SET views = views + 1 WHERE id = ?').run(QorAdID);
     }
-    forgetLastSave(call);
     return ['1', table(repliesTo(QorAdID, call))];
   }),
 

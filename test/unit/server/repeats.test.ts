@@ -8,14 +8,17 @@ import {
   GetFullProfessionalDetails,
   ManageUserPreferredProviders,
 } from '../../../src/api/discovery.ts';
-import type { Method } from '../../../src/api/method.ts';
+import type { DataSet, Json, Method } from '../../../src/api/method.ts';
 import { GetNotificationDetails, ManageUserNotifications } from '../../../src/api/notifications.ts';
 import { DeleteKoviraAccount, EP_GetMobileOtp16 } from '../../../src/api/profile.ts';
+import { GetRequestForServiceNew, InsertRequestForServiceNew } from '../../../src/api/questions.ts';
+import { GetPastRecommendersMessge, ManageSendRecommendersMessage } from '../../../src/api/recommenders.ts';
 import { ManageScreenNavigationInfo, ManageZorDevIdNew } from '../../../src/api/shell.ts';
 import { PostPictureUpload } from '../../../src/api/uploads.ts';
+import { GetUserBlogInfoNew, ManageUserBlogInfo } from '../../../src/api/wall.ts';
 import { type Belongings, furnish } from './rights/belongings.ts';
 import { emptiest, METHOD_ROWS, UPLOAD_ROWS } from './rights/requests.ts';
-import { testServer } from './testServer.ts';
+import { rows, testServer } from './testServer.ts';
 
 const server = testServer({ keepLog: false });
 let own: Belongings;
@@ -106,6 +109,20 @@ test('the same is done again after another save, or after ten minutes', async ()
     await send(ManageUserPreferredProviders, { PreferedUserId: other.user, nPreferredFlag });
     expect(follows.get(own.user, other.user) ?? 0).toBe(nPreferredFlag === Follow.follow ? 1 : 0);
   }
+});
+
+test.each([
+  { method: ManageSendRecommendersMessage, list: GetPastRecommendersMessge },
+  { method: ManageUserBlogInfo, list: GetUserBlogInfoNew },
+  { method: InsertRequestForServiceNew, list: GetRequestForServiceNew },
+])('$method.name adds the same again once the user has seen the first', async ({ method, list }) => {
+  const add = () => send(method, METHOD_ROWS.find((row) => row.method === method)?.request(own, own) ?? {});
+  await add();
+  const count = async () => rows((await send(list, {}))[1] as Json<DataSet<object>>).length;
+  const before = await count();
+  await add();
+  await add();
+  expect(await count()).toBe(before + 1);
 });
 
 test('a refused save is tried anew, and a code is sent again', async () => {
