@@ -1,4 +1,4 @@
-/** What running work does to the screen: it shows on a button, under the busy overlay or in the wait dialog, or holds it. */
+/** Running work: a disabled button, the busy overlay or the wait dialog shows it, and some of it holds the screen. */
 import { CloseModalPopUp, OpenModalPopUp, openDialogs } from './dialogs.ts';
 import { session } from './session.ts';
 

@@ -64,7 +64,7 @@ export interface SaveOptions<Reply> {
   /** Tells a refusal in place of `failText`, for replies that give a reason. */
   onRefusal?(reply: Reply): void;
   overlay?: boolean;
-  /** The user may leave the screen meanwhile, since trying again takes no more than a tap. */
+  /** The user may leave meanwhile, since trying again takes one tap. The default for methods without a login. */
   mayLeave?: boolean;
 }
 

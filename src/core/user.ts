@@ -20,7 +20,7 @@ export function keepProfession(id: number | string): void {
 }
 
 /** Changes some fields of the stored record. */
-export function updateOwnRecord(changes: Partial<UserDetailsRow>): void {
+export function mergeIntoOwnRecord(changes: Partial<UserDetailsRow>): void {
   const user = ownRecord();
   if (user) stored.write('TotalUserInfo', JSON.stringify([{ ...user, ...changes }]));
 }

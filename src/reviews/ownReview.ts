@@ -17,7 +17,6 @@ import { reviews } from './state.ts';
 
 type Review = Partial<ReviewRow>;
 
-/** `afterSave` also runs when the user has left the screen meanwhile. */
 export function ownReviewBlock(view: View, provider: Provider, afterSave: () => Promise<void>) {
   const newReview = view.find('#divCurrUsrNewRvw');
   const savedReview = view.find('#divCurrUsrRvwDsply');

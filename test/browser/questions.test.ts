@@ -129,12 +129,18 @@ test('after a refused change, a tap on the tab loads the list again', async ({ o
     ['All Questions', 'GetAllRequestForService', 'Hide', 'DeleteRFSIDFromList'],
   ] as const) {
     await tab(screen, name).click();
+    const control = questions(screen).first().getByRole('button', { name: action });
+    await expect(control).toBeVisible();
     const loads = requests(server, list).length;
-    for (const answer of ['Cancel', 'OK']) {
-      server.replies.set(change, { answer: ['0'], times: 1 });
-      await questions(screen).first().getByRole('button', { name: action }).click();
+    const changes = requests(server, change).length;
+    server.replies.set(change, { answer: ['0'], times: 1 });
+    for (const [answer, sent] of [
+      ['Cancel', changes],
+      ['OK', changes + 1],
+    ] as const) {
+      await control.click();
       await answerDialog(screen, 'Please confirm', answer);
-      await expect.poll(() => requests(server, change).length);
+      await expect.poll(() => requests(server, change)).toHaveLength(sent);
       await tab(screen, name).click();
     }
     await expect.poll(() => requests(server, list)).toHaveLength(loads + 1);

@@ -67,7 +67,7 @@ export function numberChange(view: View) {
         onRefusal: tellWhy,
       },
     );
-    if (view.signal.aborted || !dialog.open) return;
+    if (!dialog.open) return;
     if (!reply) return mobileField.focus();
     sentTo.textContent = mobile;
     countDownTo(codeEnd(reply[3]));

@@ -2,7 +2,7 @@
 import { GetUsersAndFrndsCount } from '../../api/classifieds.ts';
 import { acceptedRows, type CallOptions, callServer } from '../../core/server.ts';
 import { stored } from '../../core/store.ts';
-import { updateOwnRecord } from '../../core/user.ts';
+import { mergeIntoOwnRecord } from '../../core/user.ts';
 import { numberOf } from '../../core/values.ts';
 
 /** Fires an event named by a count's stored key when a new value has been stored. */
@@ -18,6 +18,6 @@ export async function GetPplUsersAndFrndsCountInfo(options?: CallOptions): Promi
   stored.write('KoviraFriendsCount', String(friends));
   stored.write('KoviraFandFCount', String(theirFriends));
   // The record's second number includes the friends.
-  updateOwnRecord({ FC: friends, FAFC: friends + theirFriends });
+  mergeIntoOwnRecord({ FC: friends, FAFC: friends + theirFriends });
   countArrivals.dispatchEvent(new Event('TovisConnectCount'));
 }

@@ -9,7 +9,7 @@ import {
 import { type CallOptions, callServer, recordsIn } from '../../core/server.ts';
 import { parseJson, stored } from '../../core/store.ts';
 import { checkMobileRegExpr } from '../../core/text.ts';
-import { keepProfession, updateOwnRecord } from '../../core/user.ts';
+import { keepProfession, mergeIntoOwnRecord } from '../../core/user.ts';
 import { numberOf, textOf } from '../../core/values.ts';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
@@ -42,7 +42,7 @@ export async function fetchUserRecord(options: CallOptions): Promise<FetchedReco
 export function changeOwnRecord(saved: Partial<UserDetailsRow>): void {
   changes += 1;
   if (saved.N) stored.write('UName', saved.N);
-  updateOwnRecord(saved);
+  mergeIntoOwnRecord(saved);
   account.m_isGetUserDetailsCalled = 0;
 }
 

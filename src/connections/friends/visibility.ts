@@ -46,7 +46,7 @@ function open(view: View) {
     await load();
     view.findAll(`#divUFUserID_${FUserId}`)[0]?.focus({ preventScroll: true });
     // The stored counts of friends, and of the professionals known through them, have changed.
-    GetPplUsersAndFrndsCountInfo({ overlay: false });
+    GetPplUsersAndFrndsCountInfo();
   }
 
   return {

@@ -41,9 +41,10 @@ function open(view: View, kind: MessageKind): Behaviour {
   async function load(): Promise<void> {
     const rows = await fetchMessages(method, { strJsnData: '' }, view.signal);
     if (view.signal.aborted) return;
+    const total = rows?.length ?? 0;
     const count = view.find('.list-count');
-    count.hidden = !rows?.length;
-    count.textContent = `${rows?.length} ${rows?.length === 1 ? 'Record' : 'Records'} found.`;
+    count.hidden = total === 0;
+    count.textContent = `${total} ${total === 1 ? 'Record' : 'Records'} found.`;
     show(view.find('.client-messages'), html`${rows?.filter(hasId).map((row) => historyRow(row, kind))}`);
     view.find('.empty').textContent = textInsteadOf(rows, empty);
   }
