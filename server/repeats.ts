@@ -4,9 +4,15 @@
  */
 import { createHash } from 'node:crypto';
 import { GetMyQuestionsOrAds, GetQorAdResponseDetailed } from '../src/api/classifieds.ts';
+import {
+  GetFreeTextNftnHistoryNew,
+  GetMediaNftnHistoryNew,
+  GetProCornerHistory,
+} from '../src/api/clientMessages.ts';
 import { SyncContactsNew } from '../src/api/device.ts';
 import type { Method, Slots } from '../src/api/method.ts';
 import { ManageUserNotifications } from '../src/api/notifications.ts';
+import { GetUserLocationsDetailsNew } from '../src/api/places.ts';
 import { GetRequestForServiceNew } from '../src/api/questions.ts';
 import { GetPastRecommendersMessge } from '../src/api/recommenders.ts';
 import { ManageZorDevIdNew } from '../src/api/shell.ts';
@@ -28,13 +34,20 @@ const KEPT_FOR = 10 * 60_000;
 /** The app sends these by itself, also between two attempts of a save. */
 const BACKGROUND = [SyncContactsNew, ManageZorDevIdNew, ManageUserNotifications].map(({ name }) => name);
 
-/** Lists of what the user has sent. Once the last save was seen there, the same request means another one. */
+/**
+ * Lists of what the user has sent or added. Once the last save was seen there, the same request means another one. The
+ * list of clients is none of them, since it is also opened while a message to them is written.
+ */
 const SENT_LISTS = [
   GetMyQuestionsOrAds,
   GetQorAdResponseDetailed,
   GetPastRecommendersMessge,
   GetRequestForServiceNew,
   GetUserBlogInfoNew,
+  GetUserLocationsDetailsNew,
+  GetProCornerHistory,
+  GetFreeTextNftnHistoryNew,
+  GetMediaNftnHistoryNew,
 ].map(({ name }) => name);
 
 /** Every method for signed-in users, but for those that read. They are named "Get…", and may still count a view. */

@@ -1,6 +1,7 @@
 // @vitest-environment node
 /** The reply to a save is lost, and the user tries again: the same request comes twice, with the same login. */
 import { beforeAll, expect, test } from 'vitest';
+import { GetProCornerHistory, SaveTextNotificatonData } from '../../../src/api/clientMessages.ts';
 import { DeleteProfClientInfo, ManageProfClientInfo } from '../../../src/api/clients.ts';
 import { SyncContactsNew } from '../../../src/api/device.ts';
 import {
@@ -8,8 +9,10 @@ import {
   GetFullProfessionalDetails,
   ManageUserPreferredProviders,
 } from '../../../src/api/discovery.ts';
-import type { DataSet, Json, Method } from '../../../src/api/method.ts';
+import { ManageUserLocationsNew } from '../../../src/api/locations.ts';
+import type { Method } from '../../../src/api/method.ts';
 import { GetNotificationDetails, ManageUserNotifications } from '../../../src/api/notifications.ts';
+import { GetUserLocationsDetailsNew } from '../../../src/api/places.ts';
 import { DeleteKoviraAccount, EP_GetMobileOtp16 } from '../../../src/api/profile.ts';
 import { GetRequestForServiceNew, InsertRequestForServiceNew } from '../../../src/api/questions.ts';
 import { GetPastRecommendersMessge, ManageSendRecommendersMessage } from '../../../src/api/recommenders.ts';
@@ -18,7 +21,7 @@ import { PostPictureUpload } from '../../../src/api/uploads.ts';
 import { GetUserBlogInfoNew, ManageUserBlogInfo } from '../../../src/api/wall.ts';
 import { type Belongings, furnish } from './rights/belongings.ts';
 import { emptiest, METHOD_ROWS, UPLOAD_ROWS } from './rights/requests.ts';
-import { rows, testServer } from './testServer.ts';
+import { testServer } from './testServer.ts';
 
 const server = testServer({ keepLog: false });
 let own: Belongings;
@@ -112,17 +115,20 @@ test('the same is done again after another save, or after ten minutes', async ()
 });
 
 test.each([
-  { method: ManageSendRecommendersMessage, list: GetPastRecommendersMessge },
-  { method: ManageUserBlogInfo, list: GetUserBlogInfoNew },
-  { method: InsertRequestForServiceNew, list: GetRequestForServiceNew },
-])('$method.name adds the same again once the user has seen the first', async ({ method, list }) => {
+  { table: 'recommenderMessages', method: ManageSendRecommendersMessage, list: GetPastRecommendersMessge },
+  { table: 'wallPosts', method: ManageUserBlogInfo, list: GetUserBlogInfoNew },
+  { table: 'questions', method: InsertRequestForServiceNew, list: GetRequestForServiceNew },
+  { table: 'locations', method: ManageUserLocationsNew, list: GetUserLocationsDetailsNew },
+  { table: 'clientMessages', method: SaveTextNotificatonData, list: GetProCornerHistory },
+])('$method.name adds the same again once the user has seen the first', async ({ table, method, list }) => {
   const add = () => send(method, METHOD_ROWS.find((row) => row.method === method)?.request(own, own) ?? {});
+  const count = server.db.prepare(`SELECT count(*) FROM ${table}`).pluck();
   await add();
-  const count = async () => rows((await send(list, {}))[1] as Json<DataSet<object>>).length;
-  const before = await count();
+  const before = Number(count.get());
+  await send(list, {});
   await add();
   await add();
-  expect(await count()).toBe(before + 1);
+  expect(count.get()).toBe(before + 1);
 });
 
 test('a refused save is tried anew, and a code is sent again', async () => {
