@@ -361,7 +361,10 @@ test('Friends & Followers leads to a follower’s profile and to the request for
   const screen = await openApp('android', 'doctor');
   await answerPrompts(page, 'allow');
   await expect(title(screen)).toHaveText('Kovira');
+  server.replies.set('GetFriendsDetails', { status: 500, times: 1 });
   await tap(page, 'MFandF.htm');
+  await expect(screen.getByText('Oops!')).toBeVisible();
+  await tab(screen, 'Friends').click();
   await checkAccessibility(screen, 'Friends using Kovira');
   await tab(screen, 'Friends').click();
   await tab(screen, 'Followers').click();
@@ -378,7 +381,7 @@ test('Friends & Followers leads to a follower’s profile and to the request for
   await expect(page.locator('#handed li')).toContainText('9849011507 Happy with my work?');
   await pressBack(screen);
   await expect(screen.getByText('Your Recommenders')).toBeVisible();
-  expect(requests(server, 'GetFriendsDetails')).toHaveLength(1);
+  expect(requests(server, 'GetFriendsDetails')).toHaveLength(2);
   expect(requests(server, 'GetFandFDetails')).toHaveLength(1);
 
   await screen.getByText('More', { exact: true }).click();

@@ -29,13 +29,20 @@ function open(view: View) {
   view.find(isProfessional() ? '#divNormalFFClient' : '#divFFClient').remove();
   perform('paintBell');
 
-  const load = () =>
-    panes.current === 'friends' ? showFriends(view, panes.signal, 'rows') : showFollowers(view, panes.signal);
+  let isLoaded = false;
 
-  function showTab(tab: Tab): void {
-    if (tab === panes.current) return;
+  async function load(): Promise<void> {
+    const { current, signal } = panes;
+    isLoaded = await (current === 'friends'
+      ? showFriends(view, signal, 'rows')
+      : showFollowers(view, signal));
+  }
+
+  /** The visible tab loads again only after a failure. */
+  async function showTab(tab: Tab): Promise<void> {
+    if (tab === panes.current && isLoaded) return;
     panes.show(tab);
-    load();
+    await load();
   }
 
   return {
@@ -46,12 +53,14 @@ function open(view: View) {
   };
 }
 
-async function showFollowers(view: View, signal: AbortSignal): Promise<void> {
+/** Returns whether the list has loaded. */
+async function showFollowers(view: View, signal: AbortSignal): Promise<boolean> {
   ManageScreenNavigations(view.page, 'Followers');
   const rows = loadedRows(await callServer(GetFandFDetails, {}, { signal, failText: m_strmsgAjaxTimeOut }));
-  if (signal.aborted) return;
+  if (signal.aborted) return false;
   const invite = html`<button class="primary" ${tap('fnLoadNonFollowersList', AskedFrom.followers)}>Invite friends to follow you</button>`;
   show(view.find('#divFandF'), rows ? html`${followers(rows)}${invite}` : emptyList(m_strmsgAjaxTimeOut));
+  return rows !== undefined;
 }
 
 function followers(rows: FollowerRow[]): Markup {

@@ -14,19 +14,29 @@ import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
 import type { View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 
-/** Fills the view's `#divFriends`. `counted` is what the first line gives: the server's total, or the rows. */
-export async function showFriends(view: View, signal: AbortSignal, counted: 'total' | 'rows'): Promise<void> {
+/**
+ * Fills the view's `#divFriends`, and returns whether the list has loaded. `counted` is what the first line gives: the
+ * server's total, or the rows.
+ */
+export async function showFriends(
+  view: View,
+  signal: AbortSignal,
+  counted: 'total' | 'rows',
+): Promise<boolean> {
   ManageScreenNavigations(view.page, 'Friends');
   const list = view.find('#divFriends');
   const reply = await callServer(GetFriendsDetails, {}, { signal });
-  if (signal.aborted) return;
+  if (signal.aborted) return false;
   const total = numberOf(reply?.[2]);
   if (reply?.length && total !== numberOf(ownRecord()?.FC)) GetPplUsersAndFrndsCountInfo();
   const rows = loadedRows(reply);
-  if (!rows?.length) {
-    return show(list, emptyList(textInsteadOf(rows, m_arrFriendsRsltsMsgs.MsgNoFrndsForUser)));
-  }
-  show(list, html`${counts(counted === 'total' ? total : rows.length)}${peopleList(rows.map(friendRow))}`);
+  show(
+    list,
+    rows?.length
+      ? html`${counts(counted === 'total' ? total : rows.length)}${peopleList(rows.map(friendRow))}`
+      : emptyList(textInsteadOf(rows, m_arrFriendsRsltsMsgs.MsgNoFrndsForUser)),
+  );
+  return rows !== undefined;
 }
 
 function counts(friends: number): Markup {
