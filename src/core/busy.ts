@@ -37,8 +37,14 @@ export function isScreenHeld(): boolean {
   return holds.size > 0;
 }
 
-// Escape would close the dialog that holds the input.
+// Escape, or a phone browser's back, would close the dialog that holds the input. A repeated Escape can only be stopped
+// as a key.
 document.addEventListener('cancel', (event) => isScreenHeld() && event.preventDefault(), true);
+document.addEventListener(
+  'keydown',
+  (event) => event.key === 'Escape' && isScreenHeld() && event.preventDefault(),
+  true,
+);
 
 /** One entry for each piece of work that holds the overlay. */
 const covers = new Set<{ dialogs: HTMLDialogElement[] }>();

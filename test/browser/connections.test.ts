@@ -213,7 +213,7 @@ test('back waits for the save of a contact, which then shows in Direct Connects'
   const release = await holdCalls(screen, 'InsertSelfProdessionalsDataNew');
   await tap(screen, 'Save');
   await pressBack(screen);
-  await page.keyboard.press('Escape');
+  for (let presses = 0; presses < 3; presses += 1) await page.keyboard.press('Escape');
   await expect(screen.getByRole('dialog')).toBeVisible();
   release();
   await expect(screen.getByRole('dialog')).toBeHidden();
