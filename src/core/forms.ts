@@ -1,6 +1,6 @@
 /** What all forms share: showing the first problem, and knowing whether anything has changed. */
 import { ZNAlert } from './dialogs.ts';
-import { trimmed } from './text.ts';
+import { trimmed, withStraightQuotes } from './text.ts';
 
 const FIELDS = 'input, textarea, select';
 
@@ -9,6 +9,22 @@ export type TextField = HTMLInputElement | HTMLTextAreaElement;
 /** A field's text without the blanks around it. */
 export function typedIn(field: TextField): string {
   return field.value.trim();
+}
+
+export function cursorIn(field: TextField): number {
+  return field.selectionEnd ?? field.value.length;
+}
+
+/** Writing a text moves the cursor, even when the text is the same. */
+export function rewrite(field: TextField, text: string, cursor: number): void {
+  field.value = text;
+  field.setSelectionRange(cursor, cursor);
+}
+
+/** Replaces the curly quotes that an iPhone types, except those that the field accepts. */
+export function straightenQuotes(field: TextField, accepted = ''): void {
+  const text = withStraightQuotes(field.value, accepted);
+  if (text !== field.value) rewrite(field, text, cursorIn(field));
 }
 
 /** Empties a field as the user would, so that its counter, error and suggestions follow. */

@@ -77,6 +77,17 @@ export function trimmed(value: unknown): string {
   return textOf(value).trim();
 }
 
+/** Writes ' and " for the curly quotes that an iPhone types, but for those to keep. */
+export function withStraightQuotes(text: string, kept = ''): string {
+  const straight = (sign: string) => ('‘’'.includes(sign) ? "'" : '"');
+  return text.replace(/[‘’“”]/g, (sign) => (kept.includes(sign) ? sign : straight(sign)));
+}
+
+/** A text as filters and suggestions compare it: case, outer blanks and the kind of quotes don't count. */
+export function comparable(text: unknown): string {
+  return withStraightQuotes(trimmed(text)).toLowerCase();
+}
+
 /** Fields as one line, "Malkajgiri, Secunderabad". Empty ones are left out. */
 export function joined(...values: unknown[]): string {
   return values.map(trimmed).filter(Boolean).join(', ');

@@ -1,5 +1,7 @@
 /** A list of suggestions under a text box, usable by touch and keyboard. */
+import { straightenQuotes } from '../core/forms.ts';
 import { html, show } from '../core/markup.ts';
+import { comparable } from '../core/text.ts';
 
 export interface Suggestions<Row> {
   /** Shows these rows in place of the earlier ones; none closes the list. */
@@ -59,6 +61,8 @@ export function suggestUnder<Row>(box: HTMLInputElement, { label, choose }: Opti
     choose(row);
   }
 
+  // Names are stored with straight ones. The caller's own listener comes later, and searches what it then finds here.
+  box.addEventListener('input', () => straightenQuotes(box));
   box.addEventListener('keydown', (event) => {
     if (list.hidden) return;
     const { key } = event;
@@ -93,7 +97,7 @@ export function suggestFrom<Row>(
     },
   });
   box.addEventListener('input', () => {
-    const typed = box.value.trim().toLowerCase();
-    suggestions.offer(typed ? rows().filter((row) => label(row).toLowerCase().includes(typed)) : []);
+    const typed = comparable(box.value);
+    suggestions.offer(typed ? rows().filter((row) => comparable(label(row)).includes(typed)) : []);
   });
 }

@@ -1,6 +1,6 @@
 /** Keeps what is typed, pasted or filled in within what a field accepts. */
 import { ZNAlert } from '../core/dialogs.ts';
-import type { TextField } from '../core/forms.ts';
+import { cursorIn, rewrite, straightenQuotes } from '../core/forms.ts';
 import { m_arrUTOPMsgs } from '../core/messages/account.ts';
 import { accepted, keepCharacters, lengthOf, startOf } from '../core/text.ts';
 import { ValidateMultipleContactNos } from './numbers.ts';
@@ -125,21 +125,4 @@ function cutAtCursor(text: string, at: number, longest = text.length) {
   const after = startOf(text.slice(at), longest);
   const entered = startOf(text.slice(0, at), longest - lengthOf(after));
   return { text: entered + after, cursor: entered.length };
-}
-
-/** Writes ' and " for the curly quotes that an iPhone types, except those that the field accepts. */
-export function straightenQuotes(field: TextField, accepted = ''): void {
-  const straight = (sign: string) => ('‘’'.includes(sign) ? "'" : '"');
-  const text = field.value.replace(/[‘’“”]/g, (sign) => (accepted.includes(sign) ? sign : straight(sign)));
-  if (text !== field.value) rewrite(field, text, cursorIn(field));
-}
-
-function cursorIn(field: TextField): number {
-  return field.selectionEnd ?? field.value.length;
-}
-
-/** Writing a text moves the cursor, even when the text is the same. */
-function rewrite(field: TextField, text: string, cursor: number): void {
-  field.value = text;
-  field.setSelectionRange(cursor, cursor);
 }

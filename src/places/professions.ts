@@ -9,7 +9,7 @@ import {
 import { ZNAlert } from '../core/dialogs.ts';
 import { callServer, rowsIn } from '../core/server.ts';
 import { stored } from '../core/store.ts';
-import { trimmed } from '../core/text.ts';
+import { comparable, trimmed } from '../core/text.ts';
 import { keepProfession } from '../core/user.ts';
 import { suggestFrom } from '../device/suggestions.ts';
 
@@ -56,6 +56,6 @@ export function offerProfessions(box: HTMLInputElement, professions: ProfessionR
 
 /** The id of the profession with this name; 0 when there is none. */
 export function professionNamed(typed: string, professions: ProfessionRow[]): number {
-  const name = typed.trim().toLowerCase();
-  return professions.find(({ PN }) => PN.toLowerCase() === name)?.PID ?? 0;
+  const name = comparable(typed);
+  return professions.find(({ PN }) => comparable(PN) === name)?.PID ?? 0;
 }

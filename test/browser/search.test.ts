@@ -158,6 +158,14 @@ test('a keyword is searched by its ids, however it is typed', async ({ openApp, 
   ]);
 });
 
+test('a name is found with the apostrophe that an iPhone types', async ({ openApp, server }) => {
+  server.db.prepare("UPDATE users SET name = 'Joseph D''Souza' WHERE name = 'Dr. Ravi Shankar'").run();
+  const screen = await openApp('ios', 'user');
+  await openSearch(screen);
+  await searchFor(screen, 'D’Souza');
+  await expect(names(screen)).toHaveText([/Joseph D'Souza/]);
+});
+
 test('the counts are fetched once a day, and a missing one is not shown as 0', async ({
   openApp,
   server,

@@ -95,6 +95,14 @@ test('typed text takes the ids of a matching suggestion, or none; duplicates are
   );
 });
 
+test('a keyword typed on an iPhone is searched and picked with straight quotes', async () => {
+  const box = openBox();
+  box.type('Men’s');
+  await box.answer("Men's", plumber);
+  box.press('Enter');
+  expect(box.chips()).toEqual(["Men's"]);
+});
+
 test('a saved keyword is shown as a text chip, and its button removes it', async () => {
   const box = openBox();
   box.picks.keywords = [scripted, plumber];

@@ -110,6 +110,9 @@ test('names sort by character code ignoring case, and a filter can read several 
     ['Ravi', 'Plumber'],
   ];
   expect(filterRows(pros, 'den', (pro) => pro)).toEqual(pros.slice(0, 2));
+  // An iPhone types, and may have stored, the curly ones.
+  const quoted = [["D'Souza"], ['D’Souza']];
+  for (const typed of ["d's", 'd’s']) expect(filterRows(quoted, typed, (names) => names)).toEqual(quoted);
 });
 
 describe('the contacts step', () => {

@@ -1,7 +1,7 @@
 import { keywordText } from '../../api/account.ts';
 import type { KeywordItem } from '../../api/discovery.ts';
 import { html, show } from '../../core/markup.ts';
-import { trimmed } from '../../core/text.ts';
+import { comparable, trimmed } from '../../core/text.ts';
 
 /** The keywords picked on a screen. They are shown as chips, each with a remove button. */
 export class KeywordPicks {
@@ -58,7 +58,7 @@ export class KeywordPicks {
 }
 
 export function keywordNamed(keywords: readonly KeywordItem[], name: string): KeywordItem | undefined {
-  return keywords.find(({ label }) => label.toLowerCase() === name.toLowerCase());
+  return keywords.find(({ label }) => comparable(label) === comparable(name));
 }
 
 /** The keywords that have a label, each with its label as text. */

@@ -1,7 +1,7 @@
 /** Filtering a list by the text of a search box. */
 
 import { html, type Markup } from '../../core/markup.ts';
-import { trimmed } from '../../core/text.ts';
+import { comparable } from '../../core/text.ts';
 import { cmn_ArrsortResults } from '../../shell/format.ts';
 import { clearButton } from '../../shell/view.ts';
 
@@ -40,8 +40,4 @@ export function filterRows<Row>(
 export function sortedByName<Row extends { DN?: string | null }>(rows: readonly Row[]): Row[] {
   const named = rows.map((row) => ({ row, name: comparable(row.DN) }));
   return cmn_ArrsortResults(named, 'name').map(({ row }) => row);
-}
-
-function comparable(text: string | null | undefined): string {
-  return trimmed(text).toLowerCase();
 }

@@ -1,6 +1,7 @@
 import { GetKeywordsForGlblSrch, type KeywordItem } from '../../api/discovery.ts';
 import { callServer, rowsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
+import { comparable } from '../../core/text.ts';
 import { keywordNamed, labelled } from '../../device/keywords/picks.ts';
 import { suggestUnder } from '../../device/suggestions.ts';
 
@@ -36,8 +37,8 @@ export function suggestKeywords(
 
   /** Filters the last suggestions, which may still match while the next ones load. */
   function offerFitting(): void {
-    const text = input.value.trim().toLowerCase();
-    suggestions.offer(keywords.filter(({ label }) => label.toLowerCase().includes(text)));
+    const text = comparable(input.value);
+    suggestions.offer(keywords.filter(({ label }) => comparable(label).includes(text)));
   }
 
   input.addEventListener('input', suggest);
