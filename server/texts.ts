@@ -45,8 +45,9 @@ export function registerTexts(app: FastifyInstance, texts: Texts): void {
   });
 }
 
-/** The host name is checked too, against DNS rebinding. */
-function comesFromThisMachine(request: FastifyRequest): boolean {
-  const loopback = ['127.0.0.1', '::1', '::ffff:127.0.0.1'].includes(request.ip);
-  return loopback && ['localhost', '127.0.0.1', '[::1]'].includes(request.hostname);
+/** The host name is checked too, against DNS rebinding. What an HTTPS proxy on this machine passes on comes from others. */
+function comesFromThisMachine({ ip, hostname, headers }: FastifyRequest): boolean {
+  const loopback = ['127.0.0.1', '::1', '::ffff:127.0.0.1'].includes(ip);
+  const isProxied = headers['x-forwarded-proto'] !== undefined;
+  return loopback && !isProxied && ['localhost', '127.0.0.1', '[::1]'].includes(hostname);
 }

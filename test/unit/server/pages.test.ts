@@ -20,9 +20,9 @@ beforeAll(() => {
 afterAll(() => rmSync(folder, { recursive: true }));
 
 /** Sends the path and the host unchanged, which `fetch` wouldn't. */
-const get = (path: string, host = 'localhost:1') =>
+const get = (path: string, host = 'localhost:1', further = {}) =>
   new Promise<{ status?: number; text: string }>((resolve, reject) => {
-    httpRequest(server.url, { path, headers: { host } }, (response) => {
+    httpRequest(server.url, { path, headers: { host, ...further } }, (response) => {
       let text = '';
       response.on('data', (chunk) => {
         text += chunk;
@@ -62,5 +62,8 @@ test('text messages are shown to this machine’s own pages only', async () => {
     UpdNameFlag: 0,
   });
   expect((await get('/simulator/texts', 'elsewhere.example')).status).toBe(403);
+  // Whoever calls through a proxy on this machine can claim any host.
+  const proxied = await get('/simulator/texts', 'localhost:1', { 'x-forwarded-proto': 'https' });
+  expect(proxied.status).toBe(403);
   expect((await get('/simulator/texts')).text).toMatch(/\d{6} is your Kovira code/);
 });
