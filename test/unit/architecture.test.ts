@@ -91,7 +91,10 @@ describe('names in markup', () => {
 
   /** A screen's own taps stand in its sub-folder, or in its module and what that imports from its folder. */
   function codeOf(source: string): string {
-    const owners = files.filter((file) => file === source || read(file).includes(`/${source}?raw`));
+    const owners = files.filter(
+      (file) =>
+        file === source || imports.get(file)?.includes(source) || read(file).includes(`/${source}?raw`),
+    );
     const isNear = (owner: string, file: string) =>
       folder(file) === folder(owner) &&
       (file === owner ||
@@ -99,7 +102,7 @@ describe('names in markup', () => {
         file.startsWith(`${dirname(owner).replace(/^\w+$/, '?')}/`));
     return files
       .filter((file) => owners.some((owner) => isNear(owner, file)))
-      .map((file) => read(file).replace(/data-tap="\w+"/g, ''))
+      .map((file) => read(file).replace(/^import .*?;$/gms, ''))
       .join('\n');
   }
 
@@ -113,9 +116,10 @@ describe('names in markup', () => {
 
   test('every tap is an operation, or one of its screen’s own', () => {
     const unknown = sources.flatMap((source) =>
-      namesIn(source, /data-tap="([^"$]*)"/g)
+      namesIn(source, /(?:data-tap="|\btap\(')(\w*)/g)
         .filter((name) => !isKnown(operationNamed, name))
-        .filter((name) => !new RegExp(`\\b${name}\\b *[(:,}]`).test(codeOf(source)))
+        // As a property or method of an object; a mere call of a function by that name doesn't count.
+        .filter((name) => !new RegExp(`[{,]\\s*(async )?${name}( *[:,}]|\\(.*{$)`, 'm').test(codeOf(source)))
         .map((name) => `${source}: ${name}`),
     );
     expect(unknown).toEqual([]);
