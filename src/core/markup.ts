@@ -29,7 +29,6 @@ function markupText(value: Value): string {
   return escaped(textOf(value));
 }
 
-const SPECIAL = /[&<>"']/;
 const ENTITIES: Record<string, string> = {
   '&': '&amp;',
   '<': '&lt;',
@@ -39,7 +38,7 @@ const ENTITIES: Record<string, string> = {
 };
 
 function escaped(text: string): string {
-  return SPECIAL.test(text) ? text.replace(/[&<>"']/g, (character) => ENTITIES[character] ?? '') : text;
+  return text.replace(/[&<>"']/g, (character) => ENTITIES[character] ?? '');
 }
 
 /** An element of the host page, `index.html` with `shell/popups.htm`. A screen finds its own with `view.find`. */
