@@ -10,7 +10,6 @@ import { numberOf } from '../core/values.ts';
 import markup from '../screens/MProLanding.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { leaveHub, openFromHere } from '../shell/navigation.ts';
-import type { Page } from '../shell/pages.ts';
 import { callgetstrFCMTokenNo } from '../shell/pushToken.ts';
 import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
@@ -29,7 +28,8 @@ function open(view: View, others: 'professionals' | 'users') {
 
   async function AssignConCallBackForLanding(): Promise<void> {
     if (!ValidateLoginTrkId()) return;
-    counted = GetRecmdUsersCount(view.page);
+    ManageScreenNavigations(view.page);
+    counted = GetRecmdUsersCount();
     callgetstrFCMTokenNo();
     await loadUserOnce();
   }
@@ -47,8 +47,7 @@ function open(view: View, others: 'professionals' | 'users') {
   return { start: AssignConCallBackForLanding, taps: { MsgUrRecmdrsScreen }, back: leaveHub };
 }
 
-async function GetRecmdUsersCount(page: Page): Promise<void> {
-  ManageScreenNavigations(page);
+async function GetRecmdUsersCount(): Promise<void> {
   const reply = await callServer(GetRecommendersCount, {}, { failText: m_strmsgAjaxTimeOut });
   const count = rowsIn(reply?.[1])[0]?.IC;
   if (count !== undefined) connections.m_nRecmdUserCount = numberOf(count);

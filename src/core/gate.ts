@@ -22,6 +22,7 @@ export function whenGatePasses(then: () => void): void {
   start = then;
 }
 
+/** Asks the server whether this version may run, and then starts the app or tells why not. */
 export async function ValidateAppVersion(): Promise<void> {
   clearTimeout(checkAgain);
   const nAppId = isMobile.iOS(phone.userAgent) ? AppId.Ios : AppId.Android;
@@ -82,7 +83,7 @@ function ManageRmngAjxCalls(): void {
   startNow?.();
 }
 
-/** "OK" in the maintenance popup closes the app. */
+/** "Close" in the maintenance popup closes the app. */
 export function CloseMntnceActvty(): void {
   closeNotice();
   phone.device?.exit();

@@ -15,7 +15,7 @@ export function onFavouriteChanged(signal: AbortSignal, changed: () => void): vo
   changes.addEventListener('change', changed, { signal });
 }
 
-/** Rows pass 0 for the listing and the profession. */
+/** Follows a professional, or unfollows after a question. Rows pass 0 for the listing and the profession. */
 export async function ManagePreferredProviders(
   userId: number,
   listing: Listing | 0,

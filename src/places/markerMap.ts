@@ -1,6 +1,6 @@
 /**
  * A map around the phone's position, with markers for its host's locations. The host calls `GC_initGooglemap`, answers
- * the first position with `GC_LoadGoogleMap`, and each later one with `GC_ManageGoogleMap`.
+ * the first position with `GC_LoadGoogleMap`, and each later one with `GC_ManageGoogleMap`. No screen shows it yet.
  */
 import './markerMap.css';
 import { reportFailure } from '../core/dialogs.ts';
@@ -63,7 +63,7 @@ export function markerMap(signal: AbortSignal) {
   let markers: MarkerInfo[] = [];
   let centreMarker: MapMarker | undefined;
 
-  /** Without a position, given or found, nothing happens. */
+  /** Finds the first position, for which the host then loads the map. Without one nothing happens. */
   async function GC_initGooglemap(settings: GglMapInfo, given?: Point): Promise<void> {
     host = settings;
     const found = given ?? (await within(WAIT_LIMIT, phone.position({ enableHighAccuracy: true }), signal));
@@ -85,6 +85,7 @@ export function markerMap(signal: AbortSignal) {
     settings.fnLoadMapSuccCallBack(1);
   }
 
+  /** Replaces the markers. */
   function GC_ManageGoogleMap({ arrMarkerLocations }: Pick<GglMapInfo, 'arrMarkerLocations'>): void {
     if (!host) return;
     host.arrMarkerLocations = arrMarkerLocations;

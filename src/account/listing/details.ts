@@ -52,6 +52,7 @@ export function businessDetails(view: View) {
     offerProfessions(profession, professions);
   }
 
+  /** Fills the box with the registered number while that is ticked, and empties it otherwise. */
   function ShowOrHideRegisteredMobileNumber(): void {
     clearProblem(contactNumbers);
     contactNumbers.value = (isRegisteredNumber.checked && stored.read('REGMOB')) || '';

@@ -53,6 +53,7 @@ export function numberChange(view: View) {
     CloseModalPopUp(DIALOG);
   }
 
+  /** Sends a code to the new number. */
   async function EPMobileNoChngPopup(): Promise<void> {
     const mobile = mobileField.value;
     const isValid =
@@ -74,6 +75,7 @@ export function numberChange(view: View) {
     showStep('code');
   }
 
+  /** Changes the number, if the code is right. */
   async function EPMobileNoChngActivatePopup(): Promise<void> {
     if (!check(codeField, codeField.value !== '', m_arrEdtPrfleMsgs.msgAlrtEnterMobileOTP)) return;
     const mobile = sentTo.textContent;

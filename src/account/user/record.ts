@@ -65,6 +65,7 @@ export async function loadUserOnce(signal?: AbortSignal): Promise<boolean> {
   return GetUserDetails(signal);
 }
 
+/** Stores a record that has arrived. */
 function SuccessGetUserDetails(Table: UserRecord['Table']): void {
   const [user] = Table;
   if (textOf(user?.N)) stored.write('UName', textOf(user?.N));

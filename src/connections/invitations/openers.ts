@@ -22,7 +22,7 @@ export async function mayPickContacts(): Promise<boolean> {
 export const AskedFrom = { followers: 5, messageRecommenders: 6, recommenders: 7 } as const;
 export type AskedFrom = (typeof AskedFrom)[keyof typeof AskedFrom];
 
-/** Lays the picker over the visible screen, and resolves once it has closed. */
+/** Lays the picker of contacts to ask over the visible screen, and resolves once it has closed. */
 export async function fnLoadNonFollowersList(origin: AskedFrom): Promise<void> {
   await openOver('MAskFriends.htm', { asksFor: origin === AskedFrom.recommenders ? 'connection' : 'review' });
 }

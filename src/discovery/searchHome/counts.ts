@@ -78,7 +78,7 @@ async function fillTile(count: Count, view: View): Promise<void> {
   if (!view.signal.aborted) view.find(count.label).textContent ||= '–';
 }
 
-/** Runs on any screen: at the start, and after the phone book was sent. */
+/** How many professionals friends recommend. Fetched on any screen: at the start, and after the phone book was sent. */
 export function GetUserTovisCount(): Promise<void> {
   return fetchCount(throughFriends);
 }

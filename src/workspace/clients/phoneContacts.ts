@@ -25,6 +25,7 @@ function open(view: View): Behaviour {
   });
   let picked: SyncedContact[] = [];
 
+  /** Lists the phone's contacts, with the picked ones ticked. */
   async function GetSlctdCntsList(): Promise<void> {
     panes.show('picker');
     const contacts = await phoneContactsFor(list, panes.signal, {

@@ -34,11 +34,13 @@ function open(pane: View, recipients: Recipients) {
   const recorder = recorderPanel(pane);
   const schedule = new Schedule(pane.find('#dtSWMDate'), pane.find('#divDtMTSTime'));
 
+  /** Forgets the picked clients, since all will get the message. */
   function fnRadiobuttonClear(): void {
     recorder.stop();
     recipients.clear();
   }
 
+  /** Opens the picker of clients. */
   function GetProfClientInfo(): Promise<void> {
     recorder.stop();
     return recipients.pick();

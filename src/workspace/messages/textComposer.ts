@@ -37,11 +37,13 @@ function open(pane: View, recipients: Recipients) {
     return schedule.start(pane.signal);
   }
 
+  /** Forgets the picked clients, since all will get the message. */
   function fnSMSRadiobuttonClear(): void {
     clearProblem(allClients);
     recipients.clear();
   }
 
+  /** Opens the picker of clients. */
   function GetProfClientInfo(): Promise<void> {
     clearProblem(allClients);
     return recipients.pick();
