@@ -116,7 +116,7 @@ describe('names in markup', () => {
 
   test('every tap is an operation, or one of its screen’s own', () => {
     const unknown = sources.flatMap((source) =>
-      namesIn(source, /(?:data-tap="|\btap\(')(\w*)/g)
+      namesIn(source, /(?:data-tap="|\btap\(')(\w+)/g)
         .filter((name) => !isKnown(operationNamed, name))
         // As a property or method of an object; a mere call of a function by that name doesn't count.
         .filter((name) => !new RegExp(`[{,]\\s*(async )?${name}( *[:,}]|\\(.*{$)`, 'm').test(codeOf(source)))
