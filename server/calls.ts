@@ -54,7 +54,14 @@ export function registerCalls(
   subsystems: readonly Subsystem[],
   services: CallServices,
 ): void {
-  const answerCall = async (handler: Handler, request: FastifyRequest, reply: FastifyReply) => {
+  const handlers = handlersByName(subsystems);
+
+  const answerCall = async (
+    handler: Handler | undefined,
+    request: FastifyRequest,
+    reply: FastifyReply,
+  ): Promise<unknown> => {
+    if (!handler) return reply.code(404).send();
     const body = parseBody(request.body);
     if (!body) return reply.code(400).send();
 
@@ -75,10 +82,14 @@ export function registerCalls(
       return { d: slots };
     });
   };
-  for (const handler of subsystems.flatMap(({ methods = [] }) => methods)) {
-    const { name, large } = handler.method;
-    const bodyLimit = large ? LARGEST_BODY : USUAL_BODY;
-    app.post(`/Kovira/Index.aspx/${name}`, { bodyLimit }, (request, reply) =>
+
+  app.post<{ Params: { method: string } }>(
+    '/Kovira/Index.aspx/:method',
+    { bodyLimit: USUAL_BODY },
+    (request, reply) => answerCall(handlers.get(request.params.method), request, reply),
+  );
+  for (const handler of [...handlers.values()].filter(({ method }) => method.large)) {
+    app.post(`/Kovira/Index.aspx/${handler.method.name}`, { bodyLimit: LARGEST_BODY }, (request, reply) =>
       answerCall(handler, request, reply),
     );
   }
@@ -103,6 +114,15 @@ export function registerCalls(
       return parts.join(REPLY_SEPARATOR[handler.upload.media]);
     });
   });
+}
+
+function handlersByName(subsystems: readonly Subsystem[]): Map<string, Handler> {
+  const handlers = new Map<string, Handler>();
+  for (const handler of subsystems.flatMap(({ methods = [] }) => methods)) {
+    if (handlers.has(handler.method.name)) throw new Error(`${handler.method.name} is handled twice`);
+    handlers.set(handler.method.name, handler);
+  }
+  return handlers;
 }
 
 interface Body {
