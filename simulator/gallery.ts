@@ -48,7 +48,7 @@ export function choosePicture(source: PictureSource): Promise<File | undefined> 
   const title = source === 'camera' ? 'Camera' : 'Photos';
   return showSystemDialog<File | undefined>(title, undefined, (answer) => {
     const option = (label: string, file: () => Promise<File | undefined>, ...picture: Node[]) =>
-      create('button', { type: 'button', onclick: async () => answer(await file()) }, ...picture, label);
+      create('button', { type: 'button', onclick: () => answer(file()) }, ...picture, label);
     const photos = SCENES.map((scene) => option(scene.name, () => photo(scene), draw(scene)));
     return [
       create('h2', {}, title),

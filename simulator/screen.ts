@@ -30,14 +30,14 @@ export function ask({ title, message, buttons }: SystemDialog): Promise<number> 
   ]);
 }
 
-/** Shows a dialog of the phone until its content answers, or the back key dismisses it. */
+/** Shows a dialog of the phone until its content answers, perhaps with a promise, or the back key dismisses it. */
 export function showSystemDialog<Answer>(
   label: string,
   dismissed: Answer,
-  content: (answer: (given: Answer) => void) => Node[],
+  content: (answer: (given: Answer | Promise<Answer>) => void) => Node[],
 ): Promise<Answer> {
   return new Promise((answer) => {
-    const close = (given: Answer) => {
+    const close = (given: Answer | Promise<Answer>) => {
       dialog.remove();
       answer(given);
     };
