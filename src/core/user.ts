@@ -14,7 +14,7 @@ export function isProfessional(): boolean {
   return wholeNumber(stored.read('nIsProfession')) > 0;
 }
 
-/** Keeps the id of the user's profession; 0 for a plain user. */
+/** Keeps the id of the user's profession, or 1 where only the fact is known; 0 for a plain user. */
 export function keepProfession(id: number | string): void {
   stored.write('nIsProfession', String(wholeNumber(id)));
 }

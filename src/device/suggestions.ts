@@ -61,7 +61,7 @@ export function suggestUnder<Row>(box: HTMLInputElement, { label, choose }: Opti
     choose(row);
   }
 
-  // Names are stored with straight ones. The caller's own listener comes later, and searches what it then finds here.
+  // Names are stored with straight quotes. This runs before the caller's listener, which searches for the box's text.
   box.addEventListener('input', () => straightenQuotes(box));
   box.addEventListener('keydown', (event) => {
     if (list.hidden) return;

@@ -16,6 +16,7 @@ export function DefineDocumentClick(): void {
     const passing = [...document.querySelectorAll<HTMLDialogElement | HTMLDetailsElement>(PASSING)];
     const control = target.closest<HTMLElement>('[data-tap]');
     if (control) runTap(control);
+    // The page ignores a tap that comes so soon, but the document still hears it.
     if (isSettling()) return;
     for (const open of passing) {
       if (open instanceof HTMLDialogElement) open.close();

@@ -121,6 +121,6 @@ function recordOf(sections: Section[], categoryName: string, post?: ClassifiedPo
     ImgExt: '',
     InsertFlag: 0,
   };
-  for (const section of sections) Object.assign(record, section.record());
+  for (const section of sections) section.fill(record);
   return JSON.parse(showPlus(JSON.stringify(record)));
 }

@@ -9,9 +9,6 @@ import type { CategoryDefinition } from '../categories.ts';
 
 export type ClassifiedPostRecord = RequestOf<typeof ManagePostAQuestionMessage>;
 
-/** Each section names this type as that of its `record`, or a misspelt field would pass. */
-export type PostFields = Partial<ClassifiedPostRecord>;
-
 export interface Form {
   readonly view: View;
   readonly category: CategoryDefinition;
@@ -31,7 +28,8 @@ export interface Section {
   isValid?(): boolean;
   /** Its check runs after those of the other sections, wherever it stands. */
   checkedLast?: boolean;
-  record(): PostFields;
+  /** Writes its fields into the record that is sent. */
+  fill(record: ClassifiedPostRecord): void;
   /** Sends what needs the saved post's id. Returns whether the success text is to be shown. */
   afterSave?(postId: string): Promise<boolean>;
 }

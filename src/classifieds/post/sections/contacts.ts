@@ -1,5 +1,4 @@
 /** The contact numbers of an ad. */
-
 import { fetchUserRecord } from '../../../account/user/record.ts';
 import { check, clearProblem } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
@@ -7,15 +6,7 @@ import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { stored } from '../../../core/store.ts';
 import { accepted, trimmed } from '../../../core/text.ts';
 import { isProfessional } from '../../../core/user.ts';
-import {
-  addCard,
-  type Box,
-  bindBox,
-  boxMarkup,
-  type Form,
-  type PostFields,
-  type Section,
-} from '../section.ts';
+import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
 
 const NUMBER = {
   keypad: 'tel',
@@ -69,7 +60,11 @@ export function contacts(form: Form, required = false): Section {
           msgs.msgEntrValidCnctnumber,
         ),
       ),
-    record: (): PostFields => ({ ContactNo: first.value, ContactNo2: second.value, ContactNo3: third.value }),
+    fill(record) {
+      record.ContactNo = first.value;
+      record.ContactNo2 = second.value;
+      record.ContactNo3 = third.value;
+    },
   };
 }
 

@@ -11,7 +11,7 @@ import {
   limitToToday,
   startAtServerTime,
 } from '../../../device/dates/fields.ts';
-import { addCard, errorLine, type Form, type PostFields, type Section } from '../section.ts';
+import { addCard, errorLine, type Form, type Section } from '../section.ts';
 
 /** Without it, a date field takes years of six digits. */
 const LAST_DAY = '9999-12-31';
@@ -27,7 +27,9 @@ export function availability(form: Form): Section {
   return {
     start: () => startDates(form, [date]),
     isValid: () => checkNotPast(date),
-    record: (): PostFields => ({ QADate1: date.value }),
+    fill(record) {
+      record.QADate1 = date.value;
+    },
   };
 }
 
@@ -65,13 +67,13 @@ export function eventDates(form: Form): Section {
       check(toDate, toDate.value !== '', msgs.msgEventEndDt) &&
       checkNotPast(fromDate) &&
       check(toDate, toDate.value >= fromDate.value, msgs.msgEvenDateDiff),
-    record: (): PostFields => ({
-      AllDayFlag: isAllDay ? EventLength.allDay : EventLength.timed,
-      QADate1: fromDate.value,
-      QADate2: toDate.value,
-      QATime1: isAllDay ? '' : fromTime.value,
-      QATime2: isAllDay ? '' : toTime.value,
-    }),
+    fill(record) {
+      record.AllDayFlag = isAllDay ? EventLength.allDay : EventLength.timed;
+      record.QADate1 = fromDate.value;
+      record.QADate2 = toDate.value;
+      record.QATime1 = isAllDay ? '' : fromTime.value;
+      record.QATime2 = isAllDay ? '' : toTime.value;
+    },
   };
 }
 

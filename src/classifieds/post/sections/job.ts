@@ -2,15 +2,7 @@
 import { check, checkFilled, typedIn } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
-import {
-  addCard,
-  type Box,
-  bindBox,
-  boxMarkup,
-  type Form,
-  type PostFields,
-  type Section,
-} from '../section.ts';
+import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
 import { AMOUNT } from './prices.ts';
 
 const required = (id: string, label: string, error: string): Box => ({
@@ -43,7 +35,10 @@ export function employer(form: Form): Section {
   return {
     isValid: () =>
       checkFilled(company, msgs.msgEntrCompanyName) && checkFilled(jobTitle, msgs.msgEntrJobTitle),
-    record: (): PostFields => ({ CompanyName: typedIn(company), JobTitle: typedIn(jobTitle) }),
+    fill(record) {
+      record.CompanyName = typedIn(company);
+      record.JobTitle = typedIn(jobTitle);
+    },
   };
 }
 
@@ -66,12 +61,12 @@ export function jobTerms(form: Form): Section {
       checkFilled(experience, msgs.msgEntrExperience) &&
       checkFilled(contact, msgs.msgEntrCntctNoorEmail) &&
       check(contact, EMAIL_OR_NUMBERS.test(typedIn(contact)), msgs.msgEntrValidCntctNoorEmail),
-    record: (): PostFields => ({
-      Qualification: typedIn(qualification),
-      Experience: typedIn(experience),
-      SalFrom: typedIn(salaryFrom),
-      SalTo: typedIn(salaryTo),
-      ContactNOorEmail: typedIn(contact),
-    }),
+    fill(record) {
+      record.Qualification = typedIn(qualification);
+      record.Experience = typedIn(experience);
+      record.SalFrom = typedIn(salaryFrom);
+      record.SalTo = typedIn(salaryTo);
+      record.ContactNOorEmail = typedIn(contact);
+    },
   };
 }

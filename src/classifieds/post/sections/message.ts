@@ -8,15 +8,7 @@ import { ownRecord } from '../../../core/user.ts';
 import { numberOf } from '../../../core/values.ts';
 import { bindTypingRules } from '../../../device/typingRules.ts';
 import { onThroughFriends } from '../../../discovery/searchHome/counts.ts';
-import {
-  addCard,
-  bindBox,
-  boxMarkup,
-  errorLine,
-  type Form,
-  type PostFields,
-  type Section,
-} from '../section.ts';
+import { addCard, bindBox, boxMarkup, errorLine, type Form, type Section } from '../section.ts';
 
 const TITLE = { id: 'txtQorATitle', label: 'Title', longest: 60, required: true, error: 'lblQATitle' };
 const SHORTEST_TITLE = 10;
@@ -31,7 +23,9 @@ export function title(form: Form): Section {
     isValid: () =>
       checkFilled(field, missing) &&
       check(field, typedIn(field).length >= SHORTEST_TITLE, msgs.msgEnterMin10Title),
-    record: (): PostFields => ({ QorATitle: typedIn(field) }),
+    fill(record) {
+      record.QorATitle = typedIn(field);
+    },
   };
 }
 
@@ -58,7 +52,9 @@ export function text(form: Form): Section {
         ? check(field, !missing, missing ?? '')
         : check(field, typedIn(field).length >= SHORTEST_TEXT, msgs.msgEntrMin20Msgtxt),
     checkedLast: !missing,
-    record: (): PostFields => ({ QuestionText: withBreakMarks(typedIn(field)) }),
+    fill(record) {
+      record.QuestionText = withBreakMarks(typedIn(field));
+    },
   };
 }
 
@@ -90,5 +86,9 @@ export function audience(form: Form): Section {
   showCounts();
   onThroughFriends(form.view.signal, showCounts);
   const isChosen = ({ id }: { id: string }) => form.view.find<HTMLInputElement>(`#${id}`).checked;
-  return { record: (): PostFields => ({ ShareVal: choices.find(isChosen)?.value ?? saved }) };
+  return {
+    fill(record) {
+      record.ShareVal = choices.find(isChosen)?.value ?? saved;
+    },
+  };
 }

@@ -13,7 +13,7 @@ import { bindPictureField, type PictureField } from '../../../device/pictures/fi
 import { msgTransferFailed, UploadFile } from '../../../device/pictures/upload.ts';
 import { within } from '../../../device/within.ts';
 import { picturesOf } from '../../browse/facts.ts';
-import { addCard, type Form, type PostFields, type Section } from '../section.ts';
+import { addCard, type Form, type Section } from '../section.ts';
 
 /** After this time only the busy overlay stays, so that back works again on a slow line. */
 const WAIT_DIALOG_TIME = 1500;
@@ -42,10 +42,10 @@ export function pictures(form: Form): Section {
   });
 
   return {
-    record: (): PostFields => ({
-      nWithImage: slots.some((slot) => slot.chosen ?? slot.saved) ? 1 : 0,
-      ImgExt: lastExtension,
-    }),
+    fill(record) {
+      record.nWithImage = slots.some((slot) => slot.chosen ?? slot.saved) ? 1 : 0;
+      record.ImgExt = lastExtension;
+    },
     async afterSave(postId) {
       if (!slots.some((slot) => slot.chosen ?? slot.isRemoved)) return true;
       const sending = ManagePQAMultipleImages(slots, postId, view.signal);

@@ -9,16 +9,7 @@ import { joined, startOf, trimmed } from '../../../core/text.ts';
 import { numberOf } from '../../../core/values.ts';
 import { askHowToLocate } from '../../../places/header.ts';
 import { choosePlace, type Place, placeToSend, storedPlace } from '../../../places/places.ts';
-import {
-  addCard,
-  type Box,
-  bindBox,
-  boxMarkup,
-  errorLine,
-  type Form,
-  type PostFields,
-  type Section,
-} from '../section.ts';
+import { addCard, type Box, bindBox, boxMarkup, errorLine, type Form, type Section } from '../section.ts';
 
 const ADDRESS = {
   id: 'txtQorAdAddress',
@@ -46,11 +37,11 @@ export function venue(form: Form): Section {
   return {
     ...line,
     isValid: () => line.isValid() && checkFilled(address, msgs.msgEntrAddress),
-    record: (): PostFields => ({
-      ...line.record(),
-      Address: typedIn(address),
-      AddressText: typedIn(address),
-    }),
+    fill(record) {
+      line.fill(record);
+      record.Address = typedIn(address);
+      record.AddressText = typedIn(address);
+    },
   };
 }
 
@@ -124,13 +115,13 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
     taps: { OpenQALocationInfoPopup },
     prepare,
     isValid: () => check(change, isDesktop || names() !== '', form.category.place.missing),
-    record: (): PostFields => ({
-      Latitude: shown?.latitude,
-      Longitude: shown?.longitude,
-      State: trimmed(shown?.state),
-      City: trimmed(shown?.city),
-      Area: trimmed(shown?.area),
-    }),
+    fill(record) {
+      record.Latitude = shown?.latitude;
+      record.Longitude = shown?.longitude;
+      record.State = trimmed(shown?.state);
+      record.City = trimmed(shown?.city);
+      record.Area = trimmed(shown?.area);
+    },
   } satisfies Section;
 }
 

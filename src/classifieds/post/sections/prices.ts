@@ -4,15 +4,7 @@ import { html, show } from '../../../core/markup.ts';
 import { acceptedRows, callServer } from '../../../core/server.ts';
 import { accepted, trimmed } from '../../../core/text.ts';
 import { numberOf } from '../../../core/values.ts';
-import {
-  addCard,
-  type Box,
-  bindBox,
-  boxMarkup,
-  type Form,
-  type PostFields,
-  type Section,
-} from '../section.ts';
+import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
 
 export const AMOUNT = { sign: '₹', keypad: 'tel', accepted: `${accepted.digits}/` } as const;
 
@@ -21,7 +13,11 @@ const PRICE: Box = { ...AMOUNT, id: 'txtQorAPrice', label: 'Price', longest: 10 
 export function price(form: Form): Section {
   addCard(form, boxMarkup(PRICE));
   const field = bindBox(form, PRICE, form.post?.PRICE);
-  return { record: (): PostFields => ({ Price: field.value }) };
+  return {
+    fill(record) {
+      record.Price = field.value;
+    },
+  };
 }
 
 /** Free text, for prices such as "1.2 crore". */
@@ -71,6 +67,9 @@ function priceWithUnit(form: Form, box: Box, { id, method, preselected }: Units)
         saved || trimmed(usual?.NAME),
       );
     },
-    record: (): PostFields => ({ Price: field.value, RESorProRntddlTxt: unit.value }),
+    fill(record) {
+      record.Price = field.value;
+      record.RESorProRntddlTxt = unit.value;
+    },
   };
 }
