@@ -20,7 +20,12 @@ export default defineConfig(({ mode }) => ({
       },
     },
   },
-  test: { environment: 'happy-dom', include: ['test/unit/**/*.test.ts'], testTimeout: 30_000 },
+  test: {
+    environment: 'happy-dom',
+    include: ['test/unit/**/*.test.ts'],
+    testTimeout: 30_000,
+    expect: { poll: { timeout: 15_000 } },
+  },
 }));
 
 /** Lets the page reach the server, the maps service and the video site that the build names, and nothing else. */

@@ -183,7 +183,7 @@ test('an own post opened from a reply’s notice can be edited, closed and delet
   await tap(reader, 'All Classifieds', BICYCLE);
   await reader.getByLabel('Write your response here').fill('Is it still there?');
   await tap(reader, 'Reply');
-  await expect(detail(reader)).toBeVisible();
+  await expect(reader.getByText('Is it still there?')).toBeVisible();
 
   const screen = await openApp('desktop', 'user');
   async function openFromNotice(): Promise<void> {

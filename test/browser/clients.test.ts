@@ -8,6 +8,7 @@ import {
   listItem,
   loseReply,
   openUnlisted,
+  pageOf,
   pressBack,
   requests,
   tap,
@@ -150,8 +151,7 @@ test('a new client’s picture shows in the list although the user went back dur
   await tap(screen, 'Client Picture');
   await choosePicture(screen, 'Dunes');
   const release = await holdCalls(screen, 'Mode=3');
-  await tap(screen, 'Save');
-  await expect.poll(() => requests(server, 'ManageProfClientInfo')).toHaveLength(1);
+  await Promise.all([pageOf(screen).waitForRequest(/Mode=3&/), tap(screen, 'Save')]);
   await pressBack(screen);
   await expect(listItem(screen, 'Asha').locator('img')).toHaveAttribute('src', /placeholder/);
   release();

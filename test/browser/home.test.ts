@@ -48,6 +48,7 @@ test('back on home needs a second press to minimise the app', async ({ openApp, 
   await back();
   await expect(minimised).toHaveCount(0);
   await button(screen, 'Find Professionals').click();
+  await expect(screen.getByRole('heading', { name: 'Search By Category' })).toBeVisible();
   await visit('Property Portal');
   await back();
   await expect(minimised).toHaveCount(0);

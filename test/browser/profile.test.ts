@@ -133,6 +133,7 @@ for (const system of SYSTEMS) {
     await pressBack(screen);
     release();
     await expect.poll(() => alerts).toContain('Failed to update the location');
+    server.replies.set('GetUserLocationsDetailsNew', { status: 500, times: 1 });
     await field(screen, 'Landmark').press('Enter');
     const card = screen.getByRole('article').filter({ hasText: 'Salma Bridal' });
     await expect(card).toContainText('<img src=x onerror=alert(1)>');

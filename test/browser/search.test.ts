@@ -99,11 +99,12 @@ test('on a slow connection only the last search is shown, and the suggestions ma
   await expect(options).toHaveCount(0);
   await new Promise((passed) => setTimeout(passed, 1500));
   await expect(names(screen)).toHaveText(['Found for A%26B%3D%27s']);
+  await expect(screen.locator('#lblSrchMandDiv')).toBeEmpty();
   expect(alerts).toEqual([]);
 });
 
 test('back aborts a pending search', async ({ openApp, server, page }) => {
-  server.replies.set('GetGlobalSearchResults', { delay: 5000 });
+  server.replies.set('GetGlobalSearchResults', { delay: 20_000 });
   const screen = await openApp('android', 'user');
   await answerPrompts(page, 'allow');
   await openSearch(screen);

@@ -1,24 +1,24 @@
-import { expect, type System, tap, test } from './app.ts';
+import { expect, requests, type System, tap, test } from './app.ts';
 
 for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
   test(`the first start opens the intro and reports one visit: ${system}`, async ({ openApp, server }) => {
     const screen = await openApp(system);
     await expect(screen.getByText('Find professionals trusted by your friends')).toBeVisible();
     await expect(screen.getByRole('button', { name: 'Get Started' })).toBeVisible();
-    await expect.poll(() => server.log.some(({ method }) => method === 'GetGlobalValues')).toBe(true);
-    const visits = server.log.filter(({ method }) => method === 'ManageScreenNavigationInfo');
-    expect(visits.map(({ request }) => request)).toEqual([
-      {
-        LoginTrkId: 0,
-        UserId: 0,
-        PageName: 'MLaunch.htm',
-        SubPageName: '',
-        LogMobileNo: '',
-        UserAgent: system === 'ios' ? '' : 'Chrome',
-        DeviceType: { desktop: 3, android: 2, ios: 4 }[system],
-        AppVersion: 39,
-      },
-    ]);
+    await expect
+      .poll(() => requests(server, 'ManageScreenNavigationInfo'))
+      .toEqual([
+        {
+          LoginTrkId: 0,
+          UserId: 0,
+          PageName: 'MLaunch.htm',
+          SubPageName: '',
+          LogMobileNo: '',
+          UserAgent: system === 'ios' ? '' : 'Chrome',
+          DeviceType: { desktop: 3, android: 2, ios: 4 }[system],
+          AppVersion: 39,
+        },
+      ]);
   });
 }
 

@@ -76,7 +76,7 @@ describe('the first screen after a sign-in is', () => {
   test('the intro when the session has ended at once', async () => {
     server.answer('GetUserDetails_21', ['0', 'no session']);
     await signInAs('7');
-    await vi.waitFor(() => expect(shell.m_strCurrPage).toBe('MLaunch.htm'));
+    await expect.poll(() => shell.m_strCurrPage).toBe('MLaunch.htm');
     expect(opened).toBe('');
   });
 });

@@ -50,7 +50,7 @@ test.each([
 ])('bad fields in the rows of %s cost only their cells', async (method, open) => {
   server.answer(method, ['1', dataSet(null, ...[undefined, null, {}, [], 'x', 7].map(rowWith))]);
   open();
-  await vi.waitFor(() => expect(all('[data-page] li')).toHaveLength(6));
+  await expect.poll(() => all('[data-page] li')).toHaveLength(6);
   expect(text()).not.toMatch(/undefined|null|NaN|object/);
 });
 
@@ -58,21 +58,21 @@ test('a new favourite and a new rating are still shown after the list is filtere
   const rows = [2, 3].map((UI) => ({ UI, PN: `Dentist ${UI}`, PF: 0, UR: 4, RC: 1 }));
   server.answer('GetTovisProfessionalsWithData', ['1', dataSet(...rows)]);
   await showpage('MProfessionalsConnect.htm');
-  await vi.waitFor(() => expect(all('[data-page] li')).toHaveLength(2));
+  await expect.poll(() => all('[data-page] li')).toHaveLength(2);
   await ManagePreferredProviders(2, 0, 0);
-  ManageRatingForSlctdUser(3, 4.5, 2);
+  ManageRatingForSlctdUser(3, 4.5, 1);
 
   const box = document.querySelector<HTMLInputElement>('#txtPrefCnct');
   if (box) box.value = 'dentist';
   box?.dispatchEvent(new Event('input', { bubbles: true }));
-  await vi.waitFor(() => expect(all('[data-page] li')).toHaveLength(2));
+  await expect.poll(() => all('[data-page] li')).toHaveLength(2);
   expect(all('.favourite').map((button) => button.getAttribute('aria-pressed'))).toEqual(['true', 'false']);
   expect(all('.ratings b').map(({ textContent }) => textContent)).toEqual(['Avg.: 4.00', 'Avg.: 4.50']);
 
   forgetUser();
   await showpage('MNewLanding.htm');
   await showpage('MProfessionalsConnect.htm');
-  await vi.waitFor(() => expect(all('[data-page] li')).toHaveLength(2));
+  await expect.poll(() => all('[data-page] li')).toHaveLength(2);
   expect(all('.favourite[aria-pressed=true]')).toEqual([]);
 });
 
@@ -108,6 +108,6 @@ test.each([
   stored.write('TotalUserInfo', JSON.stringify([{ M: '9000000001', FC: 3 }]));
   server.answer('GetFriendsDetails', ['0', '', total]);
   await showpage('MFriends.htm');
-  await vi.waitFor(() => expect(text()).toContain('None of your friends are on Kovira yet.'));
+  await expect.poll(() => text()).toContain('None of your friends are on Kovira yet.');
   expect(server.requests('GetUsersAndFrndsCount')).toHaveLength(times);
 });

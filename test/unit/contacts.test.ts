@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import type { SyncedContact } from '../../src/api/device.ts';
 import { register } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
@@ -102,6 +102,19 @@ describe('the daily sync', () => {
     reply = ['1'];
     await sync();
     expect(sent).toHaveLength(2);
+  });
+
+  test('is followed by a new count, but not once the user has signed out', async () => {
+    vi.useFakeTimers();
+    const recount = vi.fn();
+    register({ GetPplUsersAndFrndsCountInfo: recount });
+    syncAllowedContacts();
+    await vi.advanceTimersByTimeAsync(1000);
+    core.m_nLoginTrkId = 0;
+    await vi.advanceTimersByTimeAsync(9000);
+    vi.useRealTimers();
+    expect(sent).toHaveLength(1);
+    expect(recount).not.toHaveBeenCalled();
   });
 
   test('two calls at once send it once', async () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import '../../src/classifieds/index.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
@@ -102,10 +102,10 @@ test.each([
   const tiles = [...document.querySelectorAll<HTMLElement>('.tile')];
   tiles.find((tile) => tile.textContent?.trim() === label)?.click();
   if (opening) {
-    await vi.waitFor(() => expect(shell.m_strCurrPage).toBe('MQandR.htm'));
+    await expect.poll(() => shell.m_strCurrPage).toBe('MQandR.htm');
     expect([bodyRoute()?.args, bodyRoute()?.from?.page]).toEqual([opening, portal]);
   } else {
-    await vi.waitFor(() => expect(server.requests('GetQACategoryMaster')).not.toEqual([]));
+    await expect.poll(() => server.requests('GetQACategoryMaster')).not.toEqual([]);
     await new Promise((later) => setTimeout(later, 20));
     expect(shell.m_strCurrPage).toBe(portal);
   }

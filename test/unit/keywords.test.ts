@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { KeywordItem } from '../../src/api/discovery.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { bindKeywordBox } from '../../src/device/keywords/box.ts';
@@ -50,7 +50,7 @@ function openBox(freeText = true) {
       press('Enter');
     },
     async answer(text: string, ...rows: KeywordItem[]) {
-      await vi.waitFor(() => expect([...waiting.keys()]).toContain(text));
+      await expect.poll(() => [...waiting.keys()]).toContain(text);
       waiting.get(text)?.(rows);
       await new Promise((later) => setTimeout(later));
     },

@@ -144,4 +144,11 @@ describe('recording', () => {
     expect(await recorder?.file()).toBeUndefined();
     expect(listener).toHaveBeenLastCalledWith('failed');
   });
+
+  test('can be started again after the microphone has failed', async () => {
+    const record = vi.fn().mockRejectedValueOnce(new Error('busy')).mockResolvedValue({ stop: vi.fn() });
+    android({ record });
+    const recorder = await createRecorder(screen.signal, () => {});
+    expect([await recorder?.start(), await recorder?.start()]).toEqual([false, true]);
+  });
 });

@@ -155,6 +155,14 @@ describe('uploading', () => {
     expect(document.querySelector('.show-preloader, dialog[open]')).toBeNull();
   });
 
+  test('a large file on a slow line gets more time', async () => {
+    vi.useFakeTimers();
+    server.answerAll(() => new Promise((late) => setTimeout(late, 60_000, new Response('1$ZNSEP$a'))));
+    const upload = UploadFile(ProfilePictureUpload, photo('a.jpg', MEGABYTE), {});
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(await upload).toEqual({ path: 'a' });
+  });
+
   test('"no session" ends the login that sent the file, and no later one', async () => {
     register({ showpage: vi.fn() });
     server.answerAll(new Response('0$MEDSEP$no session'));

@@ -161,7 +161,7 @@ describe('the map for picking a place', () => {
       [town],
     ],
   ])('opens at once, and %s', async (_, act, shown) => {
-    await vi.waitFor(() => expect(service.shown).toEqual([town]));
+    await expect.poll(() => service.shown).toEqual([town]);
     act();
     tell({ latitude: here.lat, longitude: here.lng });
     await new Promise((later) => setTimeout(later));

@@ -147,6 +147,7 @@ describe('the facts of a post', () => {
       ['Company Name: Acme', 'Salary Range: 10 - 20'],
     ],
     [{ QC: 'listAJob', SALT: '20', EX: {} }, ['Salary Range: 20']],
+    [{ QC: 'events', ADDR: 'Town hall', C: 'Pune' }, ['Event Location: Town hall\nPune']],
     [{ QC: 'askAQuestion', C: 'Pune', PRICE: '450' }, []],
   ])('%j', (fields, expected) => {
     expect(facts(fields)).toEqual(expected);
@@ -220,7 +221,7 @@ describe('All Classifieds', () => {
     await open({ on: 'list', category: Category.listAJob });
     await tap('MORE');
     await answer(FILTERS);
-    await vi.waitFor(() => expect(title()).toBe('jobs'));
+    await expect.poll(() => title()).toBe('jobs');
     expect(texts('#ddlCategory option')).toEqual(['All Categories', 'Events', 'Sales', 'jobs']);
     await choose('ddlCategory', '6');
     document.getElementById('rbnPast')?.click();
@@ -343,7 +344,7 @@ test.each<[ClassifiedsEntry | undefined, string[], string[]]>([
   await tap(...taps);
   for (const expected of titles) {
     await tap('back');
-    await vi.waitFor(() => expect(title()).toBe(expected));
+    await expect.poll(() => title()).toBe(expected);
   }
 });
 

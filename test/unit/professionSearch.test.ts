@@ -34,7 +34,7 @@ test('sends the coded text with the profession and the fixed position, and nothi
   await openDoctors();
   search('  ');
   search(' Rao & Rao ');
-  await vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(2));
+  await expect.poll(() => alert).toHaveBeenCalledTimes(2);
   expect(alert.mock.calls.flat()).toEqual([
     'Please enter a keyword or the name of the doctor that you are searching for',
     'No Results found',
@@ -63,7 +63,7 @@ test('a second search replaces one that is still running, without a message', as
   await vi.waitUntil(() => server.requests('GetSearchResults').length > 0);
   server.answer('GetSearchResults', ['1', dataSet({ UI: 2, PN: 'Second' })]);
   search('second');
-  await vi.waitFor(() => expect(shownNames()).toEqual(['Second']));
+  await expect.poll(() => shownNames()).toEqual(['Second']);
   await answerFirst(['1', dataSet({ UI: 1, PN: 'First' })]);
   expect(shownNames()).toEqual(['Second']);
   expect(document.getElementById('lblSrchMandDiv')?.textContent).toBe('');

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import '../../src/connections/index.ts';
 import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
@@ -27,7 +27,7 @@ test.each([
   async (recommenders, answer, text, calls) => {
     server.answer('GetPastRecommendersMessge', answer);
     await showpage('MMsgUrFollowers.htm', { recommenders });
-    await vi.waitFor(() => expect(visibleText()).toContain(text));
+    await expect.poll(() => visibleText()).toContain(text);
     expect(server.requests('GetPastRecommendersMessge')).toHaveLength(calls);
   },
 );

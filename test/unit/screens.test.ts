@@ -83,7 +83,7 @@ test('the newest request wins, and a repeated one counts once', async () => {
   arrive.get('Slow')?.();
   await slow;
   expect(opened).toEqual(['Fast']);
-  await vi.waitFor(() => expect([visits('Slow'), visits('Fast')]).toEqual([1, 1]));
+  await expect.poll(() => [visits('Slow'), visits('Fast')]).toEqual([1, 1]);
   expect(element('BodyContent').textContent).toContain('Fast');
 });
 
@@ -261,7 +261,7 @@ test('a tap calls the screen’s own operation with its data, and reports what i
   const button = element('BodyContent').querySelector('button') as HTMLButtonElement;
   button.click();
   expect(Go).toHaveBeenCalledExactlyOnceWith('a', 2);
-  await vi.waitFor(() => expect(phone.toast).toHaveBeenCalledWith('Exception in Go() : broken'));
+  await expect.poll(() => phone.toast).toHaveBeenCalledWith('Exception in Go() : broken');
 });
 
 test('a double tap calls the operation once', async () => {

@@ -83,6 +83,9 @@ describe('one-time codes', () => {
       expect(await enterCode(mobile, user, newer)).toEqual(blocked);
       server.passTime(20_000);
     }
+    for (let tries = 0; tries < 5; tries += 1) await enterCode(mobile, user, wrong);
+    expect(await enterCode(mobile, user, wrong)).toEqual(blocked);
+    server.passTime(60_000);
     const { code: later } = await requestCode(mobile);
     expect((await enterCode(mobile, user, later))[0]).toBe('1');
   });

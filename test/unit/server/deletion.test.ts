@@ -150,9 +150,10 @@ test('a typed keyword goes with its last user', async () => {
   const exists = () => Boolean(server.db.prepare('SELECT 1 FROM keywords WHERE id = ?').get(keywordId));
   const users = [server.addUser(), server.addUser()];
   for (const userId of users) server.insert('userKeywords', { userId, keywordId });
-  for (const userId of users) {
-    expect(exists()).toBe(true);
-    await server.call(userId, DeleteKoviraAccount, {});
-  }
+  server.db.prepare('INSERT INTO questionKeywords SELECT min(id), ?, 9 FROM questions').run(keywordId);
+  for (const userId of users) await server.call(userId, DeleteKoviraAccount, {});
+  expect(exists()).toBe(true);
+  server.db.prepare('DELETE FROM questionKeywords WHERE keywordId = ?').run(keywordId);
+  await server.call(server.addUser(), DeleteKoviraAccount, {});
   expect(exists()).toBe(false);
 });

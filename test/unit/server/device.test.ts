@@ -20,4 +20,7 @@ test('friends are the registered people in the phone book, however long it is', 
   expect((await recordOf(me)).Table[0]?.FC).toBe(2);
   await server.call(me, SyncContactsNew, {}, friends.slice(1));
   expect((await recordOf(me)).Table[0]?.FC).toBe(1);
+  server.db.prepare('UPDATE contacts SET hidden = 1 WHERE userId = ?').run(me);
+  await server.call(me, SyncContactsNew, {}, friends);
+  expect((await recordOf(me)).Table[0]?.FC).toBe(1);
 });

@@ -18,7 +18,7 @@ import { GetRequestForServiceNew, InsertRequestForServiceNew } from '../../../sr
 import { GetPastRecommendersMessge, ManageSendRecommendersMessage } from '../../../src/api/recommenders.ts';
 import { ManageScreenNavigationInfo, ManageZorDevIdNew } from '../../../src/api/shell.ts';
 import { PostPictureUpload } from '../../../src/api/uploads.ts';
-import { GetUserBlogInfoNew, ManageUserBlogInfo } from '../../../src/api/wall.ts';
+import { DeleteUserBlogInfo, GetUserBlogInfoNew, ManageUserBlogInfo } from '../../../src/api/wall.ts';
 import { type Belongings, furnish } from './rights/belongings.ts';
 import { emptiest, METHOD_ROWS, UPLOAD_ROWS } from './rights/requests.ts';
 import { testServer } from './testServer.ts';
@@ -98,7 +98,9 @@ test('the same is done again after another save, or after ten minutes', async ()
     server.db.prepare('SELECT id FROM clients WHERE professionalId = ? ORDER BY id').pluck().all(own.user);
   const before = ids().length;
   await send(ManageProfClientInfo, client);
-  await send(DeleteProfClientInfo, { nAutoID: ids().at(-1) });
+  const nAutoID = ids().at(-1);
+  await send(DeleteProfClientInfo, { nAutoID });
+  expect(await send(DeleteUserBlogInfo, { nAutoID })).toEqual(['0']);
   await send(ManageProfClientInfo, client);
   expect(ids()).toHaveLength(before + 1);
   server.passTime(600_000);

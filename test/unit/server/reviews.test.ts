@@ -84,8 +84,15 @@ test('only the reviewed professional replies, and the reply survives an edit', a
   expect(await reply(professional, '')).toEqual(['0']);
   expect(await reply(professional, 'Well said', aboutOneself)).toEqual(['0']);
 
+  const [before] = (await ratings(author, professional)).Table1;
+  server.passTime(86_400_000);
   await rate(author, professional, 4, ReviewId);
   expect((await ratings(author, professional)).Table1).toMatchObject([
-    { Rating: 4, Reply: 'Sorry<br>Come again', URD: expect.stringMatching(/^\d\d\/\d\d\/\d{4} /) },
+    {
+      ReviewDate: expect.not.stringMatching(before?.ReviewDate ?? ''),
+      Rating: 4,
+      Reply: 'Sorry<br>Come again',
+      URD: expect.stringMatching(/^\d\d\/\d\d\/\d{4} /),
+    },
   ]);
 });
