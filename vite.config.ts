@@ -25,6 +25,8 @@ export default defineConfig(({ mode }) => ({
     include: ['test/unit/**/*.test.ts'],
     testTimeout: 30_000,
     expect: { poll: { timeout: 15_000 } },
+    // As in the app: what the user left behind is no failure.
+    onUnhandledError: ({ name }) => name !== 'AbortError',
   },
 }));
 

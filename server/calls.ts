@@ -1,6 +1,6 @@
 /** Method calls: each is checked, answered in one transaction, and logged for tests. */
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { readBody } from '../src/api/envelope.ts';
+import { readBody, replyTexts } from '../src/api/envelope.ts';
 import { type Identity, readFields } from '../src/api/fields.ts';
 import { type Method, NO_SESSION, type Slots } from '../src/api/method.ts';
 import { REPLY_SEPARATOR } from '../src/api/uploads.ts';
@@ -167,7 +167,10 @@ function answer(
     contacts: body.contacts,
   };
   if (method.login && call.userId === 0) return ['0', NO_SESSION];
-  const run = () => answer(body.record, call);
+  const run = () => {
+    const given = answer(body.record, call);
+    return Array.isArray(given) ? given : replyTexts(method, given);
+  };
   return call.db.transaction(() => runOnce(method, call, String(request.body), run))();
 }
 

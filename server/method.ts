@@ -23,13 +23,13 @@ export interface Call extends Context {
 
 export interface Handler {
   readonly method: Method;
-  answer(request: object, call: Call): Slots;
+  answer(request: object, call: Call): object;
 }
 
 /** A subsystem's `methods` is a list of these. `answer` only gets requests that passed the method's checks. */
-export function handle<Reply extends Slots | readonly [], Received>(
-  method: Method<object, Reply, Received>,
-  answer: (request: Received, call: Call) => NoInfer<Reply>,
+export function handle<Received, Given extends object | readonly []>(
+  method: Method<object, object, Received, Given>,
+  answer: (request: Received, call: Call) => NoInfer<Given>,
 ): Handler {
   return { method, answer: answer as Handler['answer'] };
 }
@@ -46,4 +46,9 @@ export function table<Row>(rows: Row[]): Json<DataSet<Row>> {
 /** A refusal: status "0", followed by the given slots. */
 export function refused<Reply extends Slots>(...slots: string[]): Reply {
   return ['0', ...slots] as unknown as Reply;
+}
+
+/** An answer that says no, with the slots that tell why. */
+export function refusal<Slots extends object>(slots?: Slots): Slots & { status: '0' } {
+  return { status: '0', ...slots } as Slots & { status: '0' };
 }

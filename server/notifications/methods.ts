@@ -8,7 +8,7 @@ import {
   PRODUCT_SENDER,
 } from '../../src/api/notifications.ts';
 import { dateTime } from '../dates.ts';
-import { type Call, type Handler, handle, table } from '../method.ts';
+import { type Call, type Handler, handle } from '../method.ts';
 
 const LONGEST_LIST = 300;
 
@@ -31,24 +31,24 @@ export const methods: Handler[] = [
        FROM (SELECT * FROM notices WHERE userId = ? ORDER BY read, createdAt DESC, id DESC LIMIT ${LONGEST_LIST}) AS listed
        LEFT JOIN users ON users.id = senderId ORDER BY listed.createdAt DESC, listed.id DESC`,
     );
-    return ['1', table(notices.all(call.userId).map((notice) => noticeRow(notice, call)))];
+    return { notices: notices.all(call.userId).map((notice) => noticeRow(notice, call)) };
   }),
 
   handle(GetNotificationsCount, (_request, { db, userId }) => {
-    const unread = db.prepare('SELECT count(*) FROM notices WHERE userId = ? AND read = 0').pluck();
-    return ['1', String(unread.get(userId))];
+    const unread = db.prepare<[number], number>('SELECT count(*) FROM notices WHERE userId = ? AND read = 0');
+    return { unread: unread.pluck().get(userId) as number };
   }),
 
   handle(ManageUserNotifications, ({ strNotificationIds }, { db, userId }) => {
     const markRead = db.prepare('UPDATE notices SET read = 1 WHERE id = ? AND userId = ?');
     for (const id of strNotificationIds) markRead.run(id, userId);
-    return ['1'];
+    return {};
   }),
 
   /** A notice that is already gone counts as deleted, so asking again does no harm. */
   handle(DeleteUserNotifications, ({ nID }, { db, userId }) => {
     db.prepare('DELETE FROM notices WHERE id = ? AND userId = ?').run(nID, userId);
-    return ['1'];
+    return {};
   }),
 ];
 

@@ -36,7 +36,7 @@ export const ManageRegUserInfoNew16 = method(
   'ManageRegUserInfoNew16',
   { UserId: oneOf(0), Mobile: mobile, Email: text(100), AcceptTAndC: oneOf(1), UpdNameFlag: oneOf(0) },
   { login: false, overlay: false },
-).returns<RegistrationReply>();
+).returnsTexts<RegistrationReply>();
 
 export type ActivationReply = readonly [
   /** "1": signed in. */
@@ -62,7 +62,7 @@ export const ActivateUser26 = method(
     RegID: nullable(text(200)),
   },
   { login: false, overlay: false },
-).returns<ActivationReply>();
+).returnsTexts<ActivationReply>();
 
 /** Which code is to be sent again. */
 export const ResendMode = { registration: 0, numberChange: 1 } as const;
@@ -81,7 +81,7 @@ export const ResendOTPInfo16 = method(
   'ResendOTPInfo16',
   { LoginTrkId, MobileNo: mobile, Mode: oneOf(...Object.values(ResendMode)), UserID },
   { login: false, session: true },
-).returns<ResendReply>();
+).returnsTexts<ResendReply>();
 
 /** The user's own record. */
 export interface UserDetailsRow {
@@ -140,19 +140,19 @@ export const GetUserDetails_21 = method(
   'GetUserDetails_21',
   { UserId, LoginTrkId, IsNewApk: oneOf(1), LogMobileNo },
   { slow: true },
-).returns<UserDetailsReply>();
+).returnsTexts<UserDetailsReply>();
 
 /** Saves the home address found after a listing. */
 export const InsertUserAddress = method('InsertUserAddress', HOME_ADDRESS_FIELDS, {
   form: 'escaped',
-}).returns<StatusReply>();
+}).returnsTexts<StatusReply>();
 
 /** Saves what the onboarding asks for. */
 export const InsertUserNameAndAddress = method(
   'InsertUserNameAndAddress',
   { ...HOME_ADDRESS_FIELDS, UName: personName },
   { form: 'escaped', slow: true },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();
 
 /** A field of chosen keywords, as `keywordText` writes them. */
 export const keywordList = packed({ PID: id, SID: id, label: text(100) }, 200);
@@ -198,7 +198,7 @@ export const LISTING_FIELDS = {
 /** Makes the user a professional. Only status "1" with failure "0" means that it was saved. */
 export const ManageUTPUserDetails = method('ManageUTPUserDetails', LISTING_FIELDS, {
   form: 'escaped',
-}).returns<readonly [status: string, failure?: string]>();
+}).returnsTexts<readonly [status: string, failure?: string]>();
 
 export type ListingRequest = RequestOf<typeof ManageUTPUserDetails>;
 
@@ -206,4 +206,4 @@ export const DeleteUserProfileImage = method(
   'DeleteUserProfileImage',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped' },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();

@@ -55,7 +55,7 @@ export const GetUsersAndFrndsCount = method(
   'GetUsersAndFrndsCount',
   { LoginTrkId, UserID, LogMobileNo },
   { slow: true, overlay: false },
-).returns<RowsReply<UserCountsRow>>();
+).returnsTexts<RowsReply<UserCountsRow>>();
 
 /** A category that a post can be made in. */
 export interface ClassifiedCategoryRow {
@@ -73,7 +73,7 @@ export const GetQACategoryMaster = method(
   'GetQACategoryMaster',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped', slow: true },
-).returns<RowsReply<ClassifiedCategoryRow>>();
+).returnsTexts<RowsReply<ClassifiedCategoryRow>>();
 
 /** A category that the list of posts can be narrowed to. */
 export interface FilterCategoryRow {
@@ -87,7 +87,7 @@ export const GetQADDLCategoryMaster = method(
   'GetQADDLCategoryMaster',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped', slow: true },
-).returns<RowsReply<FilterCategoryRow>>();
+).returnsTexts<RowsReply<FilterCategoryRow>>();
 
 export interface PostPictureRow {
   ID: number;
@@ -199,7 +199,7 @@ export const GetAllPostQsAds = method(
     AV: integer(),
   },
   { form: 'escaped', slow: true },
-).returns<
+).returnsTexts<
   readonly [status: string, rows?: Json<DataSet<ClassifiedPostRow>>, radius?: string, total?: string]
 >();
 
@@ -207,13 +207,13 @@ export const GetMyQuestionsOrAds = method(
   'GetMyQuestionsOrAds',
   { LoginTrkId, UserId, LogMobileNo },
   { form: 'escaped', slow: true },
-).returns<RowsReply<ClassifiedPostRow>>();
+).returnsTexts<RowsReply<ClassifiedPostRow>>();
 
 export const GetFullPostDetailsOnNtfcn = method(
   'GetFullPostDetailsOnNtfcn',
   { UserId, LoginTrkId, QorAdID: id, LogMobileNo },
   { form: 'escaped' },
-).returns<RowsReply<ClassifiedPostRow>>();
+).returnsTexts<RowsReply<ClassifiedPostRow>>();
 
 export interface PostReplyRow {
   ID: number;
@@ -235,27 +235,27 @@ export const GetQorAdResponseDetailed = method(
   'GetQorAdResponseDetailed',
   { UserId, LoginTrkId, QorAdID: id, QorAUserID: UserId, QandRUserID: optional(id), LogMobileNo },
   { form: 'escaped' },
-).returns<RowsReply<PostReplyRow>>();
+).returnsTexts<RowsReply<PostReplyRow>>();
 
 /** Reports a post. Success is "1", "0". */
 export const UpdateQorAdFlagFromList = method(
   'UpdateQorAdFlagFromList',
   { UserId, LoginTrkId, QAID: id, QAProfUserId: id, LogMobileNo },
   { form: 'escaped' },
-).returns<readonly [status: string, error?: string]>();
+).returnsTexts<readonly [status: string, error?: string]>();
 
 /** Hides a post from the user's lists. Success is "1", "0". */
 export const DeleteQorAdIDFromList = method(
   'DeleteQorAdIDFromList',
   { UserId, LoginTrkId, QAID: id, LogMobileNo },
   { form: 'escaped' },
-).returns<readonly [status: string, error?: string]>();
+).returnsTexts<readonly [status: string, error?: string]>();
 
 export const GetShareQAMsg = method(
   'GetShareQAMsg',
   { UserId, LoginTrkId, QAId: id, LogMobileNo },
   { form: 'escaped', overlay: false },
-).returns<readonly [status: string, text?: string]>();
+).returnsTexts<readonly [status: string, text?: string]>();
 
 export const PostAction = { create: 0, delete: 1, update: 2, disableReplies: 3, reply: 4 } as const;
 
@@ -304,7 +304,7 @@ export const ManagePostAQuestionMessage = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returns<readonly [status: string, session?: string, postId?: string]>();
+).returnsTexts<readonly [status: string, session?: string, postId?: string]>();
 
 /** The request that deletes a post, disables its replies or replies to it. */
 export function postActionRecord(action: 'delete' | 'disableReplies' | 'reply', QId: number, reply = '') {
@@ -331,7 +331,7 @@ export const DeleteQorAdImages = method(
   'DeleteQorAdImages',
   { LoginTrkId, UserID, QAImgAutoId: id, QAId: id, LogMobileNo },
   { form: 'escaped' },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();
 
 /** A unit of a property's price or rent. */
 export interface PropertyUnitRow {
@@ -343,10 +343,10 @@ export const GetQARealEstateSalesDDL = method(
   'GetQARealEstateSalesDDL',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped', slow: true },
-).returns<RowsReply<PropertyUnitRow>>();
+).returnsTexts<RowsReply<PropertyUnitRow>>();
 
 export const GetQAPropertyRentalsDDL = method(
   'GetQAPropertyRentalsDDL',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped', slow: true },
-).returns<RowsReply<PropertyUnitRow>>();
+).returnsTexts<RowsReply<PropertyUnitRow>>();

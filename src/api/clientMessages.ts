@@ -84,21 +84,21 @@ export const SaveTextNotificatonData = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returns<readonly [status: string, saved?: string]>();
+).returnsTexts<readonly [status: string, saved?: string]>();
 
 /** The longest recording, in minutes. */
 export const GetMediaRTONew = method(
   'GetMediaRTONew',
   { LoginTrkId, UserId, strOtherParams: oneOf(''), LogMobileNo },
   { form: 'escaped' },
-).returns<readonly [status: string, minutes?: string]>();
+).returnsTexts<readonly [status: string, minutes?: string]>();
 
 function historyMethod(name: string) {
   return method(
     name,
     { LoginTrkId, UserId, strJsnData: oneOf(''), LogMobileNo },
     { form: 'escaped' },
-  ).returns<RowsReply<NotificationHistoryRow>>();
+  ).returnsTexts<RowsReply<NotificationHistoryRow>>();
 }
 
 export const GetFreeTextNftnHistoryNew = historyMethod('GetFreeTextNftnHistoryNew');
@@ -109,13 +109,13 @@ export const GetProCornerHistory = method('GetProCornerHistory', {
   UserId,
   LoginTrkId,
   LogMobileNo,
-}).returns<RowsReply<SentNotificationRow>>();
+}).returnsTexts<RowsReply<SentNotificationRow>>();
 
 /** The error of a delete while the message is being sent; "0" is none. */
 export const BEING_PROCESSED = '2';
 
 function deleteMethod(name: string) {
-  return method(name, { LoginTrkId, UserId, nAutoId: id, LogMobileNo }, { form: 'escaped' }).returns<
+  return method(name, { LoginTrkId, UserId, nAutoId: id, LogMobileNo }, { form: 'escaped' }).returnsTexts<
     readonly [status: string, error?: string]
   >();
 }

@@ -1,39 +1,39 @@
 /** A professional's clients. */
 import { flag, id, LoginTrkId, LogMobileNo, packed, text, UserID, UserId } from './fields.ts';
-import { method, type RowsReply, type StatusReply } from './method.ts';
+import { method } from './method.ts';
+import { number, type Row, string, table, unused } from './replies.ts';
 
 export const MOST_CLIENTS = 10_000;
 
-export interface ClientRow {
-  ID: number;
+const CLIENT = {
+  ID: number,
   /** The name. */
-  DN: string;
+  DN: string,
   /** The mobile number, ten digits. */
-  MN: string;
+  MN: string,
   /** The e-mail address. */
-  E: string;
+  E: string,
   /** Notes. */
-  N: string;
+  N: string,
   /** The picture's URL; empty for none. */
-  IM: string;
+  IM: string,
   /** 2 when the picture also exists in full size. */
-  IC: number;
-}
+  IC: number,
+};
+export type ClientRow = Row<typeof CLIENT>;
 
-/** Without clients, the reply is "0" and an empty slot. */
 export const GetProfClientInfo = method(
   'GetProfClientInfo',
   { UserId, LoginTrkId, LogMobileNo },
   { slow: true },
-).returns<RowsReply<ClientRow>>();
+).returns({ clients: table(CLIENT, 'any status') });
 
-/** Deleted when the reply is "1", "0". */
 export const DeleteProfClientInfo = method('DeleteProfClientInfo', {
   UserID,
   LoginTrkId,
   nAutoID: id,
   LogMobileNo,
-}).returns<readonly [status: string, error?: string]>();
+}).returns({ error: string });
 
 export const ManageProfClientInfo = method(
   'ManageProfClientInfo',
@@ -53,7 +53,7 @@ export const ManageProfClientInfo = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returns<readonly [status: string, error?: string, picturePath?: string]>();
+).returns({ unused, picturePath: string });
 
 export const AddSlctedMblCntctsAsClients = method(
   'AddSlctedMblCntctsAsClients',
@@ -64,4 +64,4 @@ export const AddSlctedMblCntctsAsClients = method(
     LogMobileNo,
   },
   { form: 'escaped', large: true },
-).returns<StatusReply>();
+).returns();

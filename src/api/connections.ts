@@ -11,4 +11,4 @@ export const GetRecommendersCount = method(
   'GetRecommendersCount',
   { UserID, LoginTrkId, LogMobileNo },
   { overlay: false },
-).returns<RowsReply<RecommendersCountRow>>();
+).returnsTexts<RowsReply<RecommendersCountRow>>();

@@ -20,18 +20,18 @@ export const ValidateAppVersionNew = method(
     nApkVersion: integer(),
   },
   { form: 'escaped', login: false, overlay: false },
-).returns<VersionReply>();
+).returnsTexts<VersionReply>();
 
 /** The server's time as `dd/MM/yyyy HH:mm:ss`. */
 export const GetServerDateTime = method(
   'GetServerDateTime',
   {},
   { form: 'empty', login: false, overlay: false },
-).returns<readonly [now: string]>();
+).returnsTexts<readonly [now: string]>();
 
 /** The same time, and the largest upload in megabytes. */
 export const GetGlobalValues = method(
   'GetGlobalValues',
   {},
   { form: 'empty', login: false, overlay: false },
-).returns<readonly [now: string, megabytes: string]>();
+).returnsTexts<readonly [now: string, megabytes: string]>();

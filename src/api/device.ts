@@ -26,7 +26,7 @@ export const SyncContactsNew = method(
   'SyncContactsNew',
   { LoginTrkId, UserID, LogMobileNo },
   { contacts: phoneBookEntries, large: true, session: false },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();
 
 /** The keywords that contain the typed text. */
 export const GetAllCatagoryProfTypes = method(
@@ -40,11 +40,11 @@ export const GetAllCatagoryProfTypes = method(
     LogMobileNo,
   },
   { form: 'escaped', slow: true },
-).returns<RowsReply<KeywordItem>>();
+).returnsTexts<RowsReply<KeywordItem>>();
 
 /** The suffix in the file name of a picture's full-size copy. */
 export const GetOriginalExtension = method(
   'GetOriginalExtension',
   { UserId, LoginTrkId, LogMobileNo },
   { overlay: false },
-).returns<readonly [status: string, suffix?: string]>();
+).returnsTexts<readonly [status: string, suffix?: string]>();

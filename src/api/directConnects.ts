@@ -54,7 +54,7 @@ export const GetDirectConnectsInfo = method(
   'GetDirectConnectsInfo',
   { LoginTrkId, UserID, ProfessionType: oneOf(0), LogMobileNo },
   { slow: true },
-).returns<RowsReply<DirectConnectRow> | readonly []>();
+).returnsTexts<RowsReply<DirectConnectRow> | readonly []>();
 
 /** Switches "Recommend" on or off for one of the user's direct connects. */
 export const UpdateSecurityType = method('UpdateSecurityType', {
@@ -65,7 +65,7 @@ export const UpdateSecurityType = method('UpdateSecurityType', {
   SecurityType: flag,
   TableType: orText(oneOf(...Object.values(Listing))),
   LogMobileNo,
-}).returns<StatusReply>();
+}).returnsTexts<StatusReply>();
 
 export interface ContactWithoutProRow {
   /** Contact id. */
@@ -81,7 +81,7 @@ export const GetCntsWOPros = method(
   'GetCntsWOPros',
   { UserId, LoginTrkId, LogMobileNo },
   { form: 'escaped' },
-).returns<RowsReply<ContactWithoutProRow>>();
+).returnsTexts<RowsReply<ContactWithoutProRow>>();
 
 /** Lists a contact as a professional. Only status "1" with failure "0" means that it was saved. */
 export const InsertSelfProdessionalsDataNew = method(
@@ -105,4 +105,4 @@ export const InsertSelfProdessionalsDataNew = method(
     Longitude: coordinate,
   },
   { form: 'escaped' },
-).returns<readonly [status: string, failure?: string]>();
+).returnsTexts<readonly [status: string, failure?: string]>();

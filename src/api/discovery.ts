@@ -212,7 +212,7 @@ export const GetGlobalSearchResults = method(
     IsNewApk: integer(),
   },
   { form: 'escaped', slow: true },
-).returns<SearchReply>();
+).returnsTexts<SearchReply>();
 
 export type GlobalSearchRequest = RequestOf<typeof GetGlobalSearchResults>;
 
@@ -220,7 +220,7 @@ export type GlobalSearchRequest = RequestOf<typeof GetGlobalSearchResults>;
 export const GetSearchResults = method('GetSearchResults', BASIC_SEARCH_FIELDS, {
   form: 'escaped',
   slow: true,
-}).returns<SearchReply>();
+}).returnsTexts<SearchReply>();
 
 export type SuggestionRow = Pick<KeywordItem, 'label'>;
 
@@ -229,13 +229,13 @@ export const GetSpecNameAndProfName = method(
   'GetSpecNameAndProfName',
   { UserID, LoginTrkId, ProfessionId: id },
   { slow: true, overlay: false },
-).returns<RowsReply<SuggestionRow>>();
+).returnsTexts<RowsReply<SuggestionRow>>();
 
 /** Everybody whom the user's friends recommend. */
 export const GetTovisProfessionalsWithData = method('GetTovisProfessionalsWithData', SEARCH_FIELDS, {
   form: 'escaped',
   slow: true,
-}).returns<SearchReply>();
+}).returnsTexts<SearchReply>();
 
 const KEYWORD_FIELDS = {
   UserID,
@@ -248,17 +248,18 @@ const KEYWORD_FIELDS = {
 };
 
 /** The keywords that fit the typed text. */
-export const GetKeywordsForGlblSrch = method('GetKeywordsForGlblSrch', KEYWORD_FIELDS).returns<
+export const GetKeywordsForGlblSrch = method('GetKeywordsForGlblSrch', KEYWORD_FIELDS).returnsTexts<
   RowsReply<KeywordItem>
 >();
 
 /** The keywords of the list of all categories, whatever the text. */
-export const GetKeywordsToDisplayGlblSrch = method('GetKeywordsToDisplayGlblSrch', KEYWORD_FIELDS).returns<
-  RowsReply<KeywordItem>
->();
+export const GetKeywordsToDisplayGlblSrch = method(
+  'GetKeywordsToDisplayGlblSrch',
+  KEYWORD_FIELDS,
+).returnsTexts<RowsReply<KeywordItem>>();
 
 /** The professions that head the list of all categories. */
-export const GetProfessionsMaster = method('GetProfessionsMaster', { UserID, LoginTrkId }).returns<
+export const GetProfessionsMaster = method('GetProfessionsMaster', { UserID, LoginTrkId }).returnsTexts<
   RowsReply<ProfessionRow>
 >();
 
@@ -278,7 +279,7 @@ export const GetSearchByCategory = method(
     SCN: text(200),
   },
   { form: 'escaped', slow: true },
-).returns<readonly [status: string, rows?: Json<DataSet<CategoryRow> | DataSet<CategoryKeywordRow>>]>();
+).returnsTexts<readonly [status: string, rows?: Json<DataSet<CategoryRow> | DataSet<CategoryKeywordRow>>]>();
 
 export type CategoryBrowseItem = RequestOf<typeof GetSearchByCategory>;
 
@@ -296,7 +297,7 @@ export const GetFullProfessionalDetails = method(
     LogMobileNo,
   },
   { form: 'escaped', slow: true },
-).returns<
+).returnsTexts<
   readonly [
     status: string,
     rows?: Json<DataSet<FullProfileRow> & { Table1: FullProfileLocationRow[] }>,
@@ -320,7 +321,7 @@ function sharedCardMethod(name: string) {
       Environment: integer(),
     },
     { form: 'escaped', slow: true },
-  ).returns<readonly [status: string, card?: string]>();
+  ).returnsTexts<readonly [status: string, card?: string]>();
 }
 
 export const GetShareFullProfessionalDetails = sharedCardMethod('GetShareFullProfessionalDetails');
@@ -343,7 +344,7 @@ export const ManageUserPreferredProviders = method(
     LogMobileNo,
   },
   { slow: true },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();
 
 /** Reports wrong details of the professional `RIDProfUserID`; each flag is a ticked box. */
 export const ManageReportIncorrectData = method(
@@ -364,7 +365,7 @@ export const ManageReportIncorrectData = method(
     RIDName: flag,
   },
   { form: 'escaped' },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();
 
 type CountReply = readonly [status: string, count?: string];
 
@@ -373,25 +374,25 @@ export const GetUserTovisCount = method(
   'GetUserTovisCount',
   { LoginTrkId, UserId, LogMobileNo },
   { slow: true, overlay: false },
-).returns<CountReply>();
+).returnsTexts<CountReply>();
 
 /** How many professionals the user knows directly. */
 export const GetUserTovisDirctCount = method(
   'GetUserTovisDirctCount',
   { LoginTrkId, UserId, LogMobileNo },
   { slow: true, overlay: false },
-).returns<CountReply>();
+).returnsTexts<CountReply>();
 
 /** How many lakh professionals Kovira lists. */
 export const GetProfessionalsConnectedCount = method(
   'GetProfessionalsConnectedCount',
   { UserId, LoginTrkId, LogMobileNo },
   { slow: true, overlay: false },
-).returns<CountReply>();
+).returnsTexts<CountReply>();
 
 /** The same before anyone has signed in. */
 export const GetLnchProfessionalsConnectedCount = method(
   'GetLnchProfessionalsConnectedCount',
   {},
   { form: 'empty', slow: true, login: false, overlay: false },
-).returns<CountReply>();
+).returnsTexts<CountReply>();

@@ -2,7 +2,8 @@
  * The wire form of a request: `{strData:'…'}`, a lenient relative of JSON with text between apostrophes.
  * The app writes it and the local server reads it, so both directions are in this file.
  */
-import type { Method } from './method.ts';
+import type { Method, Slots } from './method.ts';
+import { string } from './replies.ts';
 
 /** Characters that the escaped form leaves as they are. */
 const UNESCAPED = /[^A-Za-z0-9@*_+\-./]/g;
@@ -70,4 +71,25 @@ function readPayload(text: string): unknown {
   const payload = text.replace(/\\(.)/gs, '$1');
   if (payload === '') return {};
   return JSON.parse(payload.startsWith('%') ? unescapeText(payload) : payload);
+}
+
+/** A method's answer as the reply's texts. Slots that it leaves out are empty, and the last of them aren't sent. */
+export function replyTexts({ slots = {} }: Method, answer: object): Slots {
+  const given = { status: '1', ...answer } as Record<string, unknown>;
+  const texts = Object.entries(slots).map(([name, { write = String }]) =>
+    given[name] === undefined ? '' : write(given[name]),
+  );
+  return texts.slice(0, texts.findLastIndex(Boolean) + 1);
+}
+
+/** The reply that the texts stand for; undefined if it is damaged. */
+export function readReply({ slots = {} }: Method, texts: readonly unknown[]): object | undefined {
+  const status = string.read(texts[0]);
+  if (texts.length === 0) return undefined;
+  try {
+    const values = Object.entries(slots).map(([name, { read }], at) => [name, read(texts[at], status)]);
+    return Object.fromEntries(values);
+  } catch {
+    return undefined;
+  }
 }

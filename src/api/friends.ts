@@ -23,9 +23,11 @@ export interface FriendRow extends PersonRow {
 }
 
 /** The friends who aren't hidden, and their number. */
-export const GetFriendsDetails = method('GetFriendsDetails', { UserId, LoginTrkId, LogMobileNo }).returns<
-  readonly [status?: string, rows?: Json<DataSet<FriendRow>>, total?: string]
->();
+export const GetFriendsDetails = method('GetFriendsDetails', {
+  UserId,
+  LoginTrkId,
+  LogMobileNo,
+}).returnsTexts<readonly [status?: string, rows?: Json<DataSet<FriendRow>>, total?: string]>();
 
 export interface FriendsProfessionalRow extends Omit<ProfessionalRow, 'LD'> {
   /** The distance as it is shown, "1.5 km"; empty when it isn't known. */
@@ -47,7 +49,7 @@ export const GetUserFriendsResults = method(
     LogMobileNo,
   },
   { form: 'escaped', slow: true },
-).returns<readonly [status: string, rows?: Json<DataSet<FriendsProfessionalRow>>, total?: string]>();
+).returnsTexts<readonly [status: string, rows?: Json<DataSet<FriendsProfessionalRow>>, total?: string]>();
 
 export interface FriendVisibilityRow {
   /** Name. */
@@ -67,7 +69,7 @@ export const GetUserFriendsList = method(
   'GetUserFriendsList',
   { LoginTrkId, UserId },
   { form: 'escaped', slow: true, overlay: false },
-).returns<RowsReply<FriendVisibilityRow> | readonly []>();
+).returnsTexts<RowsReply<FriendVisibilityRow> | readonly []>();
 
 export const FriendAction = { hide: 1, show: 2 } as const;
 export type FriendAction = (typeof FriendAction)[keyof typeof FriendAction];
@@ -77,7 +79,7 @@ export const ManageUserFrnds = method(
   'ManageUserFrnds',
   { LoginTrkId, UserId, FUserId: id, Action: oneOf(...Object.values(FriendAction)) },
   { form: 'escaped', slow: true, overlay: false },
-).returns<readonly [status: string, failure?: string]>();
+).returnsTexts<readonly [status: string, failure?: string]>();
 
 export interface FollowerRow extends PersonRow {
   /** Above 0: the follower is a professional. */
@@ -87,6 +89,6 @@ export interface FollowerRow extends PersonRow {
 }
 
 /** The people who follow the user. */
-export const GetFandFDetails = method('GetFandFDetails', { UserId, LoginTrkId, LogMobileNo }).returns<
+export const GetFandFDetails = method('GetFandFDetails', { UserId, LoginTrkId, LogMobileNo }).returnsTexts<
   RowsReply<FollowerRow>
 >();

@@ -7,7 +7,7 @@ export const GetInviteProClientContacts = method(
   'GetInviteProClientContacts',
   { LoginTrkId, UserId, Type: oneOf(2), LogMobileNo },
   { form: 'escaped', slow: true },
-).returns<StatusReply | readonly []>();
+).returnsTexts<StatusReply | readonly []>();
 
 export interface RegisteredMobileRow {
   /** Mobile number, ten digits. */
@@ -15,9 +15,11 @@ export interface RegisteredMobileRow {
 }
 
 /** The numbers in the user's phone book that belong to registered users. */
-export const GetRegisteredMobNos = method('GetRegisteredMobNos', { UserId, LoginTrkId, LogMobileNo }).returns<
-  RowsReply<RegisteredMobileRow>
->();
+export const GetRegisteredMobNos = method('GetRegisteredMobNos', {
+  UserId,
+  LoginTrkId,
+  LogMobileNo,
+}).returnsTexts<RowsReply<RegisteredMobileRow>>();
 
 export interface InviteCandidateRow {
   /** Identifies the row within the list. */
@@ -33,7 +35,7 @@ export const GetFlwRegisteredMobNos = method('GetFlwRegisteredMobNos', {
   UserId,
   LoginTrkId,
   LogMobileNo,
-}).returns<RowsReply<InviteCandidateRow>>();
+}).returnsTexts<RowsReply<InviteCandidateRow>>();
 
 /** Describes a method that answers the whole text of an SMS to phone contacts. */
 export function inviteMessageMethod(name: string) {
@@ -41,7 +43,7 @@ export function inviteMessageMethod(name: string) {
     name,
     { LoginTrkId, UserID, nContactType: oneOf(3), LogMobileNo },
     { form: 'escaped' },
-  ).returns<readonly [status: string, text?: string]>();
+  ).returnsTexts<readonly [status: string, text?: string]>();
 }
 
 export type InviteMessageMethod = ReturnType<typeof inviteMessageMethod>;

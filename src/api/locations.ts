@@ -31,7 +31,7 @@ export const ManageUserLocationsNew = method(
     LogMobileNo,
   },
   { form: 'escaped', overlay: false },
-).returns<readonly [status: string, location?: string]>();
+).returnsTexts<readonly [status: string, location?: string]>();
 
 export type UserLocationSaveRequest = RequestOf<typeof ManageUserLocationsNew>;
 
@@ -47,9 +47,11 @@ export interface CityRow extends AreaRow {
   CID: number;
 }
 
-export const GetAllStatesMaster = method('GetAllStatesMaster', { UserID, LoginTrkId, LogMobileNo }).returns<
-  RowsReply<StateRow>
->();
+export const GetAllStatesMaster = method('GetAllStatesMaster', {
+  UserID,
+  LoginTrkId,
+  LogMobileNo,
+}).returnsTexts<RowsReply<StateRow>>();
 
 export const GetCityNames = method('GetCityNames', {
   LoginTrkId,
@@ -57,8 +59,11 @@ export const GetCityNames = method('GetCityNames', {
   Mode: oneOf(2),
   StateId: id,
   LogMobileNo,
-}).returns<RowsReply<CityRow>>();
+}).returnsTexts<RowsReply<CityRow>>();
 
-export const GetAreasInfo = method('GetAreasInfo', { LoginTrkId, UserID, CityId: id, LogMobileNo }).returns<
-  RowsReply<AreaRow>
->();
+export const GetAreasInfo = method('GetAreasInfo', {
+  LoginTrkId,
+  UserID,
+  CityId: id,
+  LogMobileNo,
+}).returnsTexts<RowsReply<AreaRow>>();

@@ -1,12 +1,20 @@
 import type { Field, Fields, Read, Sent } from './fields.ts';
+import { type GivenRow, type Json, type Kinds, type Row, string } from './replies.ts';
+
+export type { Json } from './replies.ts';
 
 /**
  * A server method, described once for the app that calls it and for the local server that answers it.
  *
- * `Request` is what the caller gives and `Received` what the server's method gets after the check. `Reply` is the
- * tuple of the reply's texts; a slot that carries data sets is a `Json` of them.
+ * `Request` is what the caller gives and `Received` what the server's method gets after the check. `Given` is what that
+ * method answers and `Reply` what the caller gets.
  */
-export interface Method<Request extends object = object, Reply extends Slots = Slots, Received = unknown> {
+export interface Method<
+  Request extends object = object,
+  Reply extends object = object,
+  Received = unknown,
+  Given = unknown,
+> {
   readonly name: string;
   /** Every field of the request in the order in which it is sent, identity fields included. */
   readonly fields: Fields;
@@ -25,7 +33,11 @@ export interface Method<Request extends object = object, Reply extends Slots = S
   readonly endsSession: boolean;
   /** Whether the busy overlay covers the screen while the call runs. */
   readonly overlay: boolean;
-  readonly types?: { request: Request; reply: Reply; received: Received };
+  /** The reply's slots in their order on the wire. */
+  readonly slots?: Kinds;
+  /** Whether the reply to a save reports success. */
+  isSaved(reply: Reply): boolean;
+  readonly types?: { request: Request; reply: Reply; received: Received; given: Given };
 }
 
 /** What the caller of a method gives: `RequestOf<typeof ManageUserAddress>`. */
@@ -34,11 +46,14 @@ export type RequestOf<M extends Method> = NonNullable<M['types']>['request'];
 /** What the server receives of it. */
 export type ReceivedOf<M extends Method> = NonNullable<M['types']>['received'];
 
+/** What the server answers. */
+export type GivenOf<M extends Method> = NonNullable<M['types']>['given'];
+
+/** What the caller gets. */
+export type ReplyOf<M extends Method> = NonNullable<M['types']>['reply'];
+
 /** The reply's texts, addressed by position: the status first, payloads after it. */
 export type Slots = readonly (string | undefined)[];
-
-/** A text that holds JSON of a known type. */
-export type Json<T> = string & { readonly json?: T };
 
 /** Rows by table name: `Table`, and `Table1`, `Table2` … where a method answers several. */
 export type DataSet<Row> = { Table: Row[] };
@@ -49,25 +64,48 @@ export type StatusReply = readonly [status: string, session?: string];
 /** The reply of a method that answers one table. */
 export type RowsReply<Row> = readonly [status: string, rows?: Json<DataSet<Row>>];
 
-type Options = Partial<Omit<Method, 'name' | 'fields' | 'types'>>;
+type Options = Partial<Omit<Method, 'name' | 'fields' | 'slots' | 'isSaved' | 'types'>>;
+
+/** In a save's reply, "0" means that there was no error. */
+type Judged = { status: string; error?: unknown };
+
+const isDone = ({ status, error = '0' }: Judged) => status === '1' && error === '0';
+
+/** A success has all slots of the reply, a refusal only those that explain it. */
+type Answer<K extends Kinds> = GivenRow<K> | Refusal<K>;
+export type Refusal<K extends Kinds = Kinds> = Partial<GivenRow<K>> & { status: '0' };
 
 /**
- * Describes a method: `method('Name', { LoginTrkId, UserId, nID: id }).returns<StatusReply>()`. By default it is
- * plain, answers within 15 seconds and needs a signed-in user.
+ * Describes a method: `method('Name', { LoginTrkId, UserId, nID: id }).returns({ clients: table(CLIENT) })`. By default
+ * it is plain, answers within 15 seconds and needs a signed-in user.
+ *
+ * The reply's slots follow its status. A save has succeeded if the status is "1" and a slot named `error`, if there is
+ * one, holds "0"; a method with another rule gives its own as `isSaved`.
  */
 export function method<F extends Fields>(name: string, fields: F, options: Options = {}) {
+  const described = {
+    name,
+    fields,
+    form: 'plain',
+    large: false,
+    slow: false,
+    login: true,
+    session: options.login ?? true,
+    endsSession: false,
+    overlay: true,
+    ...options,
+  } as const;
   return {
-    returns: <Reply extends Slots>(): Method<Sent<F>, Reply, Read<F>> => ({
-      name,
-      fields,
-      form: 'plain',
-      large: false,
-      slow: false,
-      login: true,
-      session: options.login ?? true,
-      endsSession: false,
-      overlay: true,
-      ...options,
+    returns<K extends Kinds = Record<never, never>>(
+      slots?: K,
+      isSaved: (reply: Row<K> & { status: string }) => boolean = isDone,
+    ): Method<Sent<F>, Row<K> & { status: string }, Read<F>, Answer<K>> {
+      return { ...described, slots: { status: string, ...slots }, isSaved };
+    },
+    /** Deprecated. */
+    returnsTexts: <Reply extends Slots>(): Method<Sent<F>, Reply, Read<F>, Reply> => ({
+      ...described,
+      isSaved: ([status]: Slots) => status === '1',
     }),
   };
 }

@@ -1,40 +1,42 @@
 /** The inbox: its notices and unread count, reading and deleting. */
 import { id, LoginTrkId, LogMobileNo, oneOf, separated, text, UserId } from './fields.ts';
-import { method, type RowsReply, type StatusReply } from './method.ts';
+import { method } from './method.ts';
+import { number, numberOr, type Row, string, table, whole } from './replies.ts';
 
 export const NoticeKind = { text: 1, audio: 2 } as const;
 
 /** The sender of the app's own notices. */
 export const PRODUCT_SENDER = 'Kovira';
 
-export interface NotificationRow {
+const NOTICE = {
   /** Notice id. */
-  I: number;
+  I: number,
   /** A `NoticeKind`. */
-  T: number;
+  T: number,
   /** 0: unread. */
-  S: number;
+  S: numberOr(1),
   /** The sender's name. */
-  PN: string;
+  PN: string,
   /** The text as markup, or the address of the recording. */
-  MSG: string;
+  MSG: string,
   /** When it was sent. */
-  D: string;
+  D: string,
   /** The sender's picture, may be empty. */
-  IU: string;
-}
+  IU: string,
+};
+export type NotificationRow = Row<typeof NOTICE>;
 
 export const GetNotificationDetails = method('GetNotificationDetails', {
   UserId,
   LoginTrkId,
   LogMobileNo,
-}).returns<RowsReply<NotificationRow>>();
+}).returns({ notices: table(NOTICE) });
 
 export const GetNotificationsCount = method(
   'GetNotificationsCount',
   { UserId, LoginTrkId, LogMobileNo },
   { slow: true, overlay: false },
-).returns<readonly [status: string, unread?: string]>();
+).returns({ unread: whole });
 
 export const ManageUserNotifications = method(
   'ManageUserNotifications',
@@ -50,11 +52,11 @@ export const ManageUserNotifications = method(
     LogMobileNo,
   },
   { slow: true, overlay: false },
-).returns<StatusReply>();
+).returns();
 
 export const DeleteUserNotifications = method('DeleteUserNotifications', {
   LoginTrkId,
   UserId,
   nID: id,
   LogMobileNo,
-}).returns<StatusReply>();
+}).returns();

@@ -7,7 +7,7 @@ export const GetUserProfessionType = method('GetUserProfessionType', {
   UserID,
   LoginTrkId,
   LogMobileNo,
-}).returns<readonly [status: string, profession?: string]>();
+}).returnsTexts<readonly [status: string, profession?: string]>();
 
 export interface ProfessionRow {
   /** Profession id. */
@@ -26,14 +26,14 @@ export const GetAllProfessions_21 = method(
   'GetAllProfessions_21',
   { UserID, LoginTrkId, Mode: oneOf(1) },
   { login: false },
-).returns<RowsReply<ProfessionRow>>();
+).returnsTexts<RowsReply<ProfessionRow>>();
 
 /** The same for a user who is signed in. */
 export const GetAllProfessionsNew = method('GetAllProfessionsNew', {
   UserID,
   LoginTrkId,
   Mode: oneOf(2),
-}).returns<RowsReply<ProfessionRow>>();
+}).returnsTexts<RowsReply<ProfessionRow>>();
 
 export interface HomeAddressRow {
   /** Area. */
@@ -53,7 +53,7 @@ export interface HomeAddressRow {
 }
 
 /** One row, or none while the user has no home address. */
-export const GetUserAddress = method('GetUserAddress', { UserID, LoginTrkId, LogMobileNo }).returns<
+export const GetUserAddress = method('GetUserAddress', { UserID, LoginTrkId, LogMobileNo }).returnsTexts<
   RowsReply<HomeAddressRow>
 >();
 
@@ -78,7 +78,7 @@ export type HomeAddressRequest = Sent<typeof HOME_ADDRESS_FIELDS>;
 /** Changes the home address from its own panel. */
 export const ManageUserAddress = method('ManageUserAddress', HOME_ADDRESS_FIELDS, {
   form: 'escaped',
-}).returns<StatusReply>();
+}).returnsTexts<StatusReply>();
 
 export interface LocationImageRow {
   /** Picture id. */
@@ -134,7 +134,7 @@ export const GetUserLocationsDetailsNew = method('GetUserLocationsDetailsNew', {
   UserID,
   LctnUserID: id,
   LogMobileNo,
-}).returns<LocationsReply>();
+}).returnsTexts<LocationsReply>();
 
 /** A professional's locations for the profile card; the table type is a `Listing`. */
 export const GetUserLocationsInfo = method('GetUserLocationsInfo', {
@@ -143,24 +143,26 @@ export const GetUserLocationsInfo = method('GetUserLocationsInfo', {
   LctnUserID: id,
   LogMobileNo,
   TableType: id,
-}).returns<LocationsReply>();
+}).returnsTexts<LocationsReply>();
 
 export const GetLocationsImageDetails = method('GetLocationsImageDetails', {
   LoginTrkId,
   UserID,
   LocationID: id,
   LogMobileNo,
-}).returns<readonly [status: string, pictures?: Json<DataSet<LocationImageRow>>, pictureLimit?: string]>();
+}).returnsTexts<
+  readonly [status: string, pictures?: Json<DataSet<LocationImageRow>>, pictureLimit?: string]
+>();
 
 /** Registers a location's picture: a new one, or one in place of `LIAutoID`. Its file is uploaded to folder + name. */
 export const InsertUserLocationImages = method(
   'InsertUserLocationImages',
   { LoginTrkId, UserID, LocationId: id, LIAutoID: id, ImageExtension: text(10), LogMobileNo },
   { form: 'escaped' },
-).returns<readonly [status: string, session?: string, folder?: string, name?: string]>();
+).returnsTexts<readonly [status: string, session?: string, folder?: string, name?: string]>();
 
 export const DeleteUserLocationImages = method(
   'DeleteUserLocationImages',
   { LoginTrkId, UserID, LIAutoId: id, LocationId: id, LogMobileNo },
   { form: 'escaped' },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();

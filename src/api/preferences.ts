@@ -44,7 +44,7 @@ export const GetSystemNotifications = method(
   'GetSystemNotifications',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped' },
-).returns<RowsReply<NotificationPreferences>>();
+).returnsTexts<RowsReply<NotificationPreferences>>();
 
 /** A preference that is left out keeps its stored value. */
 const choice = optional(oneOf('0', '1'));
@@ -54,4 +54,4 @@ export const ManageSystemNtfctns = method(
   'ManageSystemNtfctns',
   { LoginTrkId, UserId, ...(choices as Record<SaveField, typeof choice>), LogMobileNo },
   { form: 'escaped' },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();

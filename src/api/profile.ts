@@ -34,7 +34,7 @@ export const UpdateUserDetails21 = method(
     ProfCategoryName,
   },
   { form: 'escaped' },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();
 
 export type ProfileSaveRequest = RequestOf<typeof UpdateUserDetails21>;
 
@@ -60,7 +60,7 @@ export const UpdateUserToProfession = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returns<readonly [status: string, failure?: string]>();
+).returnsTexts<readonly [status: string, failure?: string]>();
 
 /** The outcome of a step of the number change. */
 export const OtpStep = { done: '0', numberTaken: '2', wrongCode: '-2', expiredCode: '-3' } as const;
@@ -89,17 +89,17 @@ export const EP_GetMobileOtp16 = method(
     MobileOTP: text(50),
   },
   { form: 'escaped' },
-).returns<OtpStepReply>();
+).returnsTexts<OtpStepReply>();
 
 /** Asks for a new professional's welcome voucher. Status "1" with failure "0" means that it was granted. */
 export const SendGiftVoucherToProfessional = method(
   'SendGiftVoucherToProfessional',
   { LoginTrkId, UserID, LogMobileNo },
   { slow: true, overlay: false },
-).returns<readonly [status: string, failure?: string]>();
+).returnsTexts<readonly [status: string, failure?: string]>();
 
 export const DeleteKoviraAccount = method(
   'DeleteKoviraAccount',
   { LoginTrkId, UserID, LogMobileNo },
   { slow: true, endsSession: true },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();

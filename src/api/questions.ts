@@ -95,14 +95,14 @@ export const InsertRequestForServiceNew = method(
     LogMobileNo,
   },
   escaped,
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();
 
 /** The user's own questions. */
 export const GetRequestForServiceNew = method(
   'GetRequestForServiceNew',
   { LoginTrkId, UserId, LogMobileNo },
   escaped,
-).returns<RowsReply<QuestionRow>>();
+).returnsTexts<RowsReply<QuestionRow>>();
 
 export const QuestionChange = { answered: 0, deleted: -1 } as const;
 export type QuestionChange = (typeof QuestionChange)[keyof typeof QuestionChange];
@@ -111,20 +111,20 @@ export const UpdateRequestForService = method(
   'UpdateRequestForService',
   { UserId, LoginTrkId, Type: oneOf(...Object.values(QuestionChange)), ID: id, LogMobileNo },
   escaped,
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();
 
 export const GetRFSResponseDetailed = method(
   'GetRFSResponseDetailed',
   { UserId, LoginTrkId, RFSID: id, LogMobileNo },
   escaped,
-).returns<RowsReply<QuestionResponseRow>>();
+).returnsTexts<RowsReply<QuestionResponseRow>>();
 
 /** The questions that were routed to the user. */
 export const GetRFSResponseNew = method(
   'GetRFSResponseNew',
   { LoginTrkId, UserId, LogMobileNo },
   escaped,
-).returns<RowsReply<ReceivedQuestionRow>>();
+).returnsTexts<RowsReply<ReceivedQuestionRow>>();
 
 export const ResponseType = { withoutRow: 0, intoRow: 1, drop: 2 } as const;
 export type ResponseType = (typeof ResponseType)[keyof typeof ResponseType];
@@ -144,28 +144,28 @@ export const ManageRFSResponseNew = method(
     LogMobileNo,
   },
   escaped,
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();
 
 /** Everybody's questions; with `RFSProfID`, those put to that specialty. */
 export const GetAllRequestForService = method(
   'GetAllRequestForService',
   { LoginTrkId, UserId, RFSProfID: id, LogMobileNo },
   escaped,
-).returns<RowsReply<QuestionRow>>();
+).returnsTexts<RowsReply<QuestionRow>>();
 
 /** Hides a question for the user. Done only with status "1" and error code "0". */
 export const DeleteRFSIDFromList = method(
   'DeleteRFSIDFromList',
   { UserId, LoginTrkId, RFSID: id, LogMobileNo },
   escaped,
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();
 
 /** The specialties that contain the text and have questions. No overlay: it would block the user while they type. */
 export const GetRFSProfTypes = method(
   'GetRFSProfTypes',
   { LoginTrkId, UserId, strName: text(50), LogMobileNo },
   { ...escaped, overlay: false },
-).returns<RowsReply<KeywordItem>>();
+).returnsTexts<RowsReply<KeywordItem>>();
 
 /** The professional types of one profession. */
 export const GetAllProfessionSpecializations = method('GetAllProfessionSpecializations', {
@@ -174,4 +174,4 @@ export const GetAllProfessionSpecializations = method('GetAllProfessionSpecializ
   ProfessionId: id,
   Mode: oneOf(2),
   LogMobileNo,
-}).returns<RowsReply<KeywordItem>>();
+}).returnsTexts<RowsReply<KeywordItem>>();

@@ -31,7 +31,7 @@ export const GetMyProfSrchdViewersDetails = method(
   'GetMyProfSrchdViewersDetails',
   { LoginTrkId, UserID, ProfessionType: oneOf(0), LogMobileNo },
   { slow: true },
-).returns<RowsReply<ProfileViewerRow>>();
+).returnsTexts<RowsReply<ProfileViewerRow>>();
 
 export interface RecommenderRow {
   /** User id. */
@@ -53,7 +53,7 @@ export const GetRecmdUsersDetails = method('GetRecmdUsersDetails', {
   UserId,
   LoginTrkId,
   LogMobileNo,
-}).returns<RowsReply<RecommenderRow>>();
+}).returnsTexts<RowsReply<RecommenderRow>>();
 
 export interface RecommenderMessageRow {
   /** Message id. */
@@ -67,7 +67,7 @@ export const GetPastRecommendersMessge = method('GetPastRecommendersMessge', {
   UserID,
   LoginTrkId,
   LogMobileNo,
-}).returns<RowsReply<RecommenderMessageRow>>();
+}).returnsTexts<RowsReply<RecommenderMessageRow>>();
 
 export const LONGEST_MESSAGE = 350;
 
@@ -75,4 +75,4 @@ export const ManageSendRecommendersMessage = method(
   'ManageSendRecommendersMessage',
   { LoginTrkId, UserId, SendMsgText: lines(LONGEST_MESSAGE), LogMobileNo },
   { form: 'escaped' },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();

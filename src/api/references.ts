@@ -40,7 +40,7 @@ export const GetUserCntctsProCount = method(
   'GetUserCntctsProCount',
   { UserId, LoginTrkId },
   { form: 'escaped', slow: true },
-).returns<RowsReply<ContactProCountRow>>();
+).returnsTexts<RowsReply<ContactProCountRow>>();
 
 export const GetUserCntsPrfrdPros = method(
   'GetUserCntsPrfrdPros',
@@ -52,4 +52,4 @@ export const GetUserCntsPrfrdPros = method(
     ProfessionType: id,
   },
   { form: 'escaped', slow: true },
-).returns<RowsReply<ContactPreferredProRow>>();
+).returnsTexts<RowsReply<ContactPreferredProRow>>();

@@ -45,7 +45,7 @@ export const GetUserRatingsForProfessional = method(
   'GetUserRatingsForProfessional',
   { LoginTrkId, UserID, ProviderId: id, RevAutoID: id, nProfessionType: id, LogMobileNo },
   { slow: true },
-).returns<
+).returnsTexts<
   readonly [
     status: string,
     session?: string,
@@ -66,7 +66,7 @@ export const GetOtherUsrRvwsForPrfsnal = method('GetOtherUsrRvwsForPrfsnal', {
   nProfessionType: id,
   strOtherParams: oneOf(FIRST_PAGE.strOtherParams),
   LogMobileNo,
-}).returns<readonly [status: string, hasMore?: string, rows?: Json<DataSet<ReviewRow>>]>();
+}).returnsTexts<readonly [status: string, hasMore?: string, rows?: Json<DataSet<ReviewRow>>]>();
 
 export const ReviewAction = { add: 1, edit: 2 } as const;
 
@@ -87,10 +87,10 @@ export const ManageReviewInfo = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returns<readonly [status: string, reviewId?: string, error?: string]>();
+).returnsTexts<readonly [status: string, reviewId?: string, error?: string]>();
 
 export const ManageReplyInfo = method(
   'ManageReplyInfo',
   { LoginTrkId, UserId, ReviewId: id, strReply: lines(LONGEST_REVIEW), LogMobileNo },
   { form: 'escaped' },
-).returns<readonly [status: string, error?: string]>();
+).returnsTexts<readonly [status: string, error?: string]>();

@@ -50,7 +50,7 @@ export interface ReferralRow {
 
 const ALL_TIME = { UserId, LoginTrkId, FromDate: oneOf(''), ToDate: oneOf(''), LogMobileNo };
 
-export const GetSummaryOfRewards = method('GetSummaryOfRewards', ALL_TIME, { session: false }).returns<
+export const GetSummaryOfRewards = method('GetSummaryOfRewards', ALL_TIME, { session: false }).returnsTexts<
   readonly [
     status: string,
     summary?: Json<{ Table: RewardSummaryRow[]; Table1: VoucherRow[] }>,
@@ -61,7 +61,9 @@ export const GetSummaryOfRewards = method('GetSummaryOfRewards', ALL_TIME, { ses
 /** `Table` holds the validated referrals, `Table1` the pending ones. */
 export const GetMyReferredUsersCount = method('GetMyReferredUsersCount', ALL_TIME, {
   session: false,
-}).returns<readonly [status: string, referrals?: Json<{ Table: ReferralRow[]; Table1: ReferralRow[] }>]>();
+}).returnsTexts<
+  readonly [status: string, referrals?: Json<{ Table: ReferralRow[]; Table1: ReferralRow[] }>]
+>();
 
 /** Redeemed when the reply is "1", "0". */
 export const ManageRedeemVoucherForUser = method(
@@ -77,4 +79,4 @@ export const ManageRedeemVoucherForUser = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returns<readonly [status: string, error?: string]>();
+).returnsTexts<readonly [status: string, error?: string]>();

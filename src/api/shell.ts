@@ -21,7 +21,7 @@ export const ManageScreenNavigationInfo = method(
     AppVersion: integer(),
   },
   { form: 'escaped', login: false, overlay: false },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();
 
 export const ManageZorDevIdNew = method(
   'ManageZorDevIdNew',
@@ -36,4 +36,4 @@ export const ManageZorDevIdNew = method(
     Environment: integer(),
   },
   { form: 'escaped', overlay: false },
-).returns<StatusReply>();
+).returnsTexts<StatusReply>();

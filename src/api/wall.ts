@@ -1,6 +1,7 @@
 /** The wall, on which professionals post. */
 import { flag, id, LoginTrkId, LogMobileNo, lines, oneOf, text, UserID, UserId } from './fields.ts';
 import { method, type RowsReply } from './method.ts';
+import { string } from './replies.ts';
 
 export interface WallPostRow {
   ID: number;
@@ -29,7 +30,7 @@ export const GetUserBlogInfoNew = method('GetUserBlogInfoNew', {
   nType: oneOf(0),
   LoginTrkId,
   LogMobileNo,
-}).returns<RowsReply<WallPostRow>>();
+}).returnsTexts<RowsReply<WallPostRow>>();
 
 /** Deleted when the reply is "1", "0". */
 export const DeleteUserBlogInfo = method('DeleteUserBlogInfo', {
@@ -37,7 +38,7 @@ export const DeleteUserBlogInfo = method('DeleteUserBlogInfo', {
   LoginTrkId,
   nAutoID: id,
   LogMobileNo,
-}).returns<readonly [status: string, error?: string]>();
+}).returns({ error: string });
 
 /** Always creates a post. */
 export const ManageUserBlogInfo = method(
@@ -54,4 +55,4 @@ export const ManageUserBlogInfo = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returns<readonly [status: string, error?: string, picturePath?: string]>();
+).returnsTexts<readonly [status: string, error?: string, picturePath?: string]>();

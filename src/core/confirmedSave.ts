@@ -1,4 +1,4 @@
-import type { Method, Slots } from '../api/method.ts';
+import type { Method } from '../api/method.ts';
 import { isConfirmed, ZNAlert } from './dialogs.ts';
 import { type SaveOptions, save } from './server.ts';
 
@@ -12,7 +12,7 @@ interface ConfirmedSaveOptions<Reply> extends SaveOptions<Reply> {
 }
 
 /** A save that needs the user's confirmation, such as a deletion. Returns whether it was made. */
-export async function confirmAndSave<Request extends object, Reply extends Slots>(
+export async function confirmAndSave<Request extends object, Reply extends object>(
   method: Method<Request, Reply>,
   request: NoInfer<Request>,
   { question, confirmed, doneText, ...options }: ConfirmedSaveOptions<NoInfer<Reply>>,

@@ -23,8 +23,9 @@ export function ShowToastMessage(text: string): void {
   else phone.toast(text);
 }
 
-/** Reports what an operation threw. */
+/** Reports what an operation threw, unless it only ended because the user has left. */
 export function reportFailure(operation: string, failure: unknown): void {
+  if (failure instanceof DOMException && failure.name === 'AbortError') return;
   console.error(failure);
   ZNAlert(`Exception in ${operation}() : ${failure instanceof Error ? failure.message : failure}`);
 }

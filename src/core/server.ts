@@ -1,9 +1,10 @@
 /** All calls to the application server. */
-import { requestBody, requestText } from '../api/envelope.ts';
+import { readReply, requestBody, requestText } from '../api/envelope.ts';
 import type { Identity } from '../api/fields.ts';
 import type { DataSet, Json, Method, Slots } from '../api/method.ts';
+import { underMark } from './attempts.ts';
 import { ManageLoadingProgress, whileHeld } from './busy.ts';
-import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert } from './dialogs.ts';
+import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert, ZNAlert } from './dialogs.ts';
 import { callPrefix } from './serverAddress.ts';
 import { ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
 import { core } from './state.ts';
@@ -14,49 +15,63 @@ export const m_nAjxTimeoutDuration = 15_000;
 const m_nSearchAjxTimeoutDuration = 45_000;
 
 export interface CallOptions {
-  /** Once it is aborted, the call ends and its reply is dropped. Screens pass `view.signal`. */
+  /** Once it is aborted, so is the call. Screens pass `view.signal`. */
   signal?: AbortSignal;
   overlay?: boolean;
   /** The toast after a time-out; null for none. */
   failText?: string | null;
+  /** Tells every failure, not only a time-out: for what a tap asked for, where nothing else would show it. */
+  tellsFailure?: boolean;
   /** The phone book, the only second field that a request can have. */
   contacts?: string;
+  /** Tells the server which attempt of a save this is. */
+  mark?: string;
 }
 
 /**
- * Calls a method and returns the reply's slots. Null means that there is nothing to handle: the call wasn't sent,
- * failed or was aborted, or the login has ended or changed. Only a time-out is reported; for user input see `save`.
+ * Calls a method and returns its reply; null if none came or a damaged one. Once the user has left, or the login has
+ * ended or changed, it throws an `AbortError` instead, which ends whatever awaits the reply without a message.
  */
-export async function callServer<Request extends object, Reply extends Slots>(
+export async function callServer<Request extends object, Reply extends object>(
   method: Method<Request, Reply>,
   request: NoInfer<Request>,
   options: CallOptions = {},
 ): Promise<Reply | null> {
-  const { signal, overlay = method.overlay, failText = m_strmsgAjaxError } = options;
-  if (signal?.aborted || (method.login && !ValidateLoginTrkId())) return null;
+  const { signal, overlay = method.overlay, failText = m_strmsgAjaxError, tellsFailure } = options;
+  signal?.throwIfAborted();
+  if (method.login && !ValidateLoginTrkId()) throw sessionEnded();
 
   const loginChanged = watchLogin();
   const body = requestBody(requestText(method, { ...identity(), ...request }), options.contacts);
+  const mark = options.mark ? `?attempt=${options.mark}` : '';
   const send = () =>
-    post(`/Index.aspx/${method.name}`, {
+    post(`/Index.aspx/${method.name}${mark}`, {
       body,
       contentType: 'application/json; charset=utf-8',
       timeout: method.slow ? m_nSearchAjxTimeoutDuration : m_nAjxTimeoutDuration,
       signal,
     });
   const answer = await (overlay ? ManageLoadingProgress(send, signal) : send());
-  if (signal?.aborted) return null;
+  signal?.throwIfAborted();
 
-  const reply = replySlots(answer.text) as Slots | null as Reply | null;
-  if ((method.login || method.session) && loginChanged()) return method.endsSession ? reply : null;
+  const texts = replyTexts(answer.text);
+  const reply = (texts && (method.slots ? readReply(method, texts) : texts.map(textOf))) as Reply | undefined;
+  if ((method.login || method.session) && loginChanged()) {
+    if (reply && method.endsSession) return reply;
+    throw sessionEnded();
+  }
+  if (method.session && !ValidateSession(texts?.[1])) throw sessionEnded();
+  if (reply) return reply;
   if (answer.failure === 'timeout' && failText !== null) ZNAjaxAlert(failText);
-  if (!reply || (method.session && !ValidateSession(reply[1]))) return null;
-  return reply;
+  else if (tellsFailure) ZNAlert(failText ?? m_strmsgAjaxError);
+  return null;
+}
+
+function sessionEnded(): DOMException {
+  return new DOMException('The session has ended', 'AbortError');
 }
 
 export interface SaveOptions<Reply> {
-  /** Whether the reply reports success. By default its first slot must be "1". */
-  isSaved?(reply: Reply): boolean;
   /** The toast for any failure; by default the generic text. */
   failText?: string;
   /** A further toast, before `failText`, when the failure is a time-out. */
@@ -66,31 +81,33 @@ export interface SaveOptions<Reply> {
   overlay?: boolean;
   /** The user may leave meanwhile, since trying again takes one tap. The default for methods without a login. */
   mayLeave?: boolean;
+  /** Deprecated. */
+  isSaved?(reply: Reply): boolean;
 }
 
 /**
  * Sends a change that the user asked for, and returns the reply if it was saved. After null the caller only keeps the
- * input: the failure was reported, or the login is gone. The screen can't be left before, unless the options allow it.
+ * input: the failure was told. The screen can't be left before, unless the options allow it.
  */
-export async function save<Request extends object, Reply extends Slots>(
+export async function save<Request extends object, Reply extends object>(
   method: Method<Request, Reply>,
   request: NoInfer<Request>,
   options: SaveOptions<NoInfer<Reply>> = {},
 ): Promise<Reply | null> {
   const {
-    isSaved = ([status]) => status === '1',
     failText = m_strmsgAjaxError,
     timeoutText = null,
     onRefusal,
     overlay,
     mayLeave = !method.login,
   } = options;
-  if (method.login && !ValidateLoginTrkId()) return null;
-  const loginChanged = watchLogin();
-  const send = () => callServer(method, request, { overlay, failText: timeoutText });
+  const { isSaved = method.isSaved } = options;
+  const send = () =>
+    underMark(JSON.stringify([method.name, core.m_nLoginTrkId, request]), (mark) =>
+      callServer(method, request, { overlay, failText: timeoutText, mark }),
+    );
   const reply = await (mayLeave ? send() : whileHeld(send));
   if (reply && isSaved(reply)) return reply;
-  if (loginChanged()) return null;
   if (reply && onRefusal) onRefusal(reply);
   else ShowToastMessage(failText);
   return null;
@@ -106,9 +123,9 @@ export function identity(): Identity {
   return { LoginTrkId: core.m_nLoginTrkId, UserId: user, LogMobileNo: stored.read('REGMOB') };
 }
 
-function replySlots(text: string | undefined): string[] | null {
-  const slots = parseJson<{ d?: unknown }>(text)?.d;
-  return Array.isArray(slots) ? slots.map(textOf) : null;
+function replyTexts(text: string | undefined): unknown[] | undefined {
+  const texts = parseJson<{ d?: unknown }>(text)?.d;
+  return Array.isArray(texts) ? texts : undefined;
 }
 
 /** The rows of the data set in a reply's slot; none if it can't be read. */

@@ -26,7 +26,7 @@ export function watchLogin(): () => boolean {
 }
 
 /** Whether the server still accepts the login, by a reply's second slot. If not, ends the session. */
-export function ValidateSession(slot: string | undefined): boolean {
+export function ValidateSession(slot: unknown): boolean {
   if (typeof slot !== 'string' || slot.toLowerCase() !== NO_SESSION) return true;
   core.m_nLoginTrkId = 0;
   stored.write('WxLoginTrkId', '0');

@@ -1,11 +1,16 @@
-/** Signals for requests of which only the newest counts: each new one aborts the one before. */
-export function latest(view?: AbortSignal): () => AbortSignal {
+/**
+ * Signals for requests of which only the newest counts: each new one aborts the one before. All end with their owner's,
+ * such as a view's.
+ */
+export function latest(owner?: { readonly signal: AbortSignal }): () => AbortSignal {
   let current = new AbortController();
-  view?.addEventListener('abort', () => current.abort());
   return () => {
     current.abort();
-    current = new AbortController();
-    if (view?.aborted) current.abort();
-    return current.signal;
+    const next = new AbortController();
+    current = next;
+    const life = owner?.signal;
+    if (life?.aborted) next.abort();
+    life?.addEventListener('abort', () => next.abort(), { signal: next.signal });
+    return next.signal;
   };
 }

@@ -17,8 +17,8 @@ export async function GetNotificationsCount(): Promise<void> {
   if (shell.m_strCurrPage !== HOME) return;
   notifications.m_isGetNotificationsCalled = 1;
   const reply = await callServer(Count, {}, { failText: null });
-  if (reply?.[0] !== '1') return;
-  stored.write('WxNtfctnCount', String(wholeNumber(reply[1])));
+  if (reply?.status !== '1') return;
+  stored.write('WxNtfctnCount', String(reply.unread));
   paintBell();
 }
 

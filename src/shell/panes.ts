@@ -24,7 +24,7 @@ export class Panes<Name extends string> {
     this.#view = view;
     this.#names = names;
     this.#current = names[0];
-    this.#nextSignal = latest(view.signal);
+    this.#nextSignal = latest(view);
     this.#signal = this.#nextSignal();
     view.signal.addEventListener('abort', () => {
       for (const pane of this.#loaded.values()) pane.end();

@@ -92,11 +92,16 @@ export function mount<Bound extends Behaviour<unknown>>(
   const behaviour = open();
   // After `open`, which may remove the help that doesn't apply.
   for (const lines of view.findAll('[data-help]')) insertBefore(lines, helpButton(lines.dataset.help ?? ''));
-  tapsByRoot.set(view.root, behaviour.taps);
+  setTaps(view.root, behaviour.taps);
   return behaviour;
 }
 
-/** The tap of this name that the innermost fragment around an element defines. */
+/** Defines taps for what an element holds. */
+export function setTaps(root: Element, taps: Behaviour['taps']): void {
+  tapsByRoot.set(root, taps);
+}
+
+/** The tap of this name that the innermost element around this one defines. */
 export function ownTap(element: Element | null, name: string): Operation | undefined {
   return element ? (tapsByRoot.get(element)?.[name] ?? ownTap(element.parentElement, name)) : undefined;
 }

@@ -4,7 +4,6 @@ import type { DeleteProfClientInfo } from '../api/clients.ts';
 import { confirmAndSave } from '../core/confirmedSave.ts';
 import { m_strmsgAjaxTimeOut, ZNAlert } from '../core/dialogs.ts';
 import { isOnLineMode } from '../core/online.ts';
-import { noErrorIn } from '../core/server.ts';
 import { goBack } from '../shell/navigation.ts';
 import type { Page } from '../shell/pages.ts';
 import { ReloadCurrPage } from '../shell/screens.ts';
@@ -24,7 +23,6 @@ export async function deleteRow(
     {
       question: texts.question,
       doneText: texts.deleted,
-      isSaved: noErrorIn(1),
       failText: m_strmsgAjaxTimeOut,
       onRefusal: () => ZNAlert(texts.refused),
     },

@@ -89,7 +89,7 @@ export async function loseReply(screen: AppScreen, method: string): Promise<void
 }
 
 function addressOf(method: string): RegExp {
-  return new RegExp(`/Index\\.aspx[/?]${method}(&|$)`);
+  return new RegExp(`/Index\\.aspx[/?]${method}(?=[&?]|$)`);
 }
 
 /** What the app has sent to a method so far. */

@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { requestBody, requestText } from '../../src/api/envelope.ts';
 import { LoginTrkId, LogMobileNo, text, UserID } from '../../src/api/fields.ts';
-import { method, type StatusReply } from '../../src/api/method.ts';
+import { method } from '../../src/api/method.ts';
+import { string } from '../../src/api/replies.ts';
 import { m_strmsgAjaxError, OpenModalPopUp } from '../../src/core/dialogs.ts';
 import { register } from '../../src/core/operations.ts';
-import { callServer, noErrorIn, rowsIn, save } from '../../src/core/server.ts';
+import { callServer, save } from '../../src/core/server.ts';
 import { latest } from '../../src/core/signals.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { fakeServer, httpError, networkError, noAnswer } from './fakeServer.ts';
@@ -13,7 +14,9 @@ import { testPhone } from './phone.ts';
 
 const server = fakeServer();
 
-const Save = method('Save', { LoginTrkId, UserID, Name: text(50), LogMobileNo }).returns<StatusReply>();
+const Save = method('Save', { LoginTrkId, UserID, Name: text(50), LogMobileNo }).returns({ detail: string });
+/** How a call ends once the user has left. */
+const LEFT = expect.objectContaining({ name: 'AbortError' });
 const showpage = vi.fn();
 register({ showpage });
 
@@ -35,7 +38,7 @@ test('writes the request in the method’s order and form', () => {
   expect(requestBody(requestText(Save, record))).toBe(
     String.raw`{strData:'{"LoginTrkId":7,"UserID":12,"Name":"O\'Neill \\"A\\\\B\\"\\n","LogMobileNo":null}'}`,
   );
-  const escaped = method('Get', { UserId: text(9) }, { form: 'escaped' }).returns<StatusReply>();
+  const escaped = method('Get', { UserId: text(9) }, { form: 'escaped' }).returns({ detail: string });
   expect(requestText(escaped, { UserId: 5 })).toBe('%7B%22UserId%22%3A5%7D');
   expect(requestText(escaped, { UserId: ' é₹😀' })).toContain('%20%E9%u20B9%uD83D%uDE00');
 });
@@ -44,7 +47,7 @@ test('returns the reply and hides the busy overlay', async () => {
   server.answerAll(['1', 'saved']);
   const call = callServer(Save, { Name: 'x' });
   expect(isBusy()).toBe(true);
-  expect(await call).toEqual(['1', 'saved']);
+  expect(await call).toEqual({ status: '1', detail: 'saved' });
   expect(isBusy()).toBe(false);
 });
 
@@ -58,19 +61,6 @@ test.each([
   expect(await callServer(Save, { Name: 'x' })).toBeNull();
   expect(phone.toast).not.toHaveBeenCalled();
   expect(isBusy()).toBe(false);
-});
-
-test.each([
-  ['{"Table":[{"ID":1},null,{"ID":2}]}', [{ ID: 1 }, { ID: 2 }]],
-  ['{"Table":[7,"a",true,[],{"ID":1}]}', [{ ID: 1 }]],
-  ['{"Table":null}', []],
-  ['{"Table":"soon"}', []],
-  ['null', []],
-  ['{"Tab', []],
-  ['', []],
-  [undefined, []],
-])('the data set %j has the rows %j', (text, rows) => {
-  expect(rowsIn(text)).toEqual(rows);
 });
 
 test.each([
@@ -96,7 +86,7 @@ describe('a session', () => {
     localStorage.setItem('WXLSyncedCntctsDS', '[{"DN":"Meera"}]');
     OpenModalPopUp('SuccessModal');
     server.answerAll(['0', 'No Session']);
-    expect(await callServer(Save, { Name: 'x' })).toBeNull();
+    await expect(callServer(Save, { Name: 'x' })).rejects.toThrow(LEFT);
     expect(showpage).toHaveBeenCalledExactlyOnceWith('MLaunch.htm');
     expect(core.m_nLoginTrkId).toBe(0);
     expect(document.querySelector('dialog[open]')).toBeNull();
@@ -108,13 +98,13 @@ describe('a session', () => {
 
   test('continues after any other text', async () => {
     server.answerAll(['1', 'no sessions']);
-    expect(await callServer(Save, { Name: 'x' })).toEqual(['1', 'no sessions']);
+    expect(await callServer(Save, { Name: 'x' })).toMatchObject({ detail: 'no sessions' });
     expect(showpage).not.toHaveBeenCalled();
   });
 
   test('is needed before anything is sent', async () => {
     core.m_nLoginTrkId = 0;
-    expect(await callServer(Save, { Name: 'x' })).toBeNull();
+    await expect(callServer(Save, { Name: 'x' })).rejects.toThrow(LEFT);
     expect(server.calls).toEqual([]);
     expect(showpage).toHaveBeenCalledOnce();
   });
@@ -138,10 +128,10 @@ test('only the newest of several requests counts, and the overlay stays for it',
   const second = callServer(Save, { Name: 'second' }, { signal: next() });
   expect(isBusy()).toBe(true);
   await answer(['1', 'old']);
-  expect(await first).toBeNull();
+  await expect(first).rejects.toThrow(LEFT);
   expect(isBusy()).toBe(true);
   await answer(['1', 'new']);
-  expect(await second).toEqual(['1', 'new']);
+  expect(await second).toMatchObject({ detail: 'new' });
   expect(isBusy()).toBe(false);
 });
 
@@ -153,7 +143,7 @@ test.each([[['1', 'the record']], [['0', 'no session']]])(
     core.m_nLoginTrkId = 8;
     await answer(late);
     await answer(late);
-    expect(await Promise.all(calls)).toEqual([null, null]);
+    for (const call of calls) await expect(call).rejects.toThrow(LEFT);
     expect(core.m_nLoginTrkId).toBe(8);
     expect(phone.toast).not.toHaveBeenCalled();
   },
@@ -181,15 +171,15 @@ describe('a save', () => {
   });
 
   test.each([
-    [['1', '5'], undefined, true],
-    [['1', '0'], noErrorIn(1), true],
-    [['1', '2'], noErrorIn(1), false],
-    [['0', '0'], noErrorIn(1), false],
-    [['1', '31', '0'], noErrorIn(2), true],
-    [['1', '0'], noErrorIn(2), false],
-  ])('judges the reply %j by its rule', async (reply, isSaved, expected) => {
+    [{ error: string }, ['1', '0'], true],
+    [{ error: string }, ['1', '2'], false],
+    [{ error: string }, ['0', '0'], false],
+    [{ id: string, error: string }, ['1', '31', '0'], true],
+    [{ id: string, error: string }, ['1', '0'], false],
+    [{ id: string }, ['1', '5'], true],
+  ])('judges by the error in a reply of %o: %j', async (slots, reply, expected) => {
     server.answerAll(reply);
-    expect(await save(Save, { Name: 'x' }, { isSaved })).toEqual(expected ? reply : null);
+    expect(Boolean(await save(method('Save', {}).returns(slots), {}))).toBe(expected);
     expect(toasts()).toHaveLength(expected ? 0 : 1);
   });
 
@@ -198,9 +188,9 @@ describe('a save', () => {
     server.answerAll(['0', 'Too long']);
     await save(Save, { Name: 'x' }, { onRefusal });
     server.answerAll(['0', 'no session']);
-    await save(Save, { Name: 'x' }, { onRefusal });
-    await save(Save, { Name: 'signed out' });
-    expect(onRefusal).toHaveBeenCalledExactlyOnceWith(['0', 'Too long']);
+    await expect(save(Save, { Name: 'x' }, { onRefusal })).rejects.toThrow(LEFT);
+    await expect(save(Save, { Name: 'signed out' })).rejects.toThrow(LEFT);
+    expect(onRefusal).toHaveBeenCalledExactlyOnceWith({ status: '0', detail: 'Too long' });
     expect(toasts()).toEqual([]);
   });
 });

@@ -35,7 +35,11 @@ export function fakeServer(usual: Answer = ['1']) {
     fallback = usual;
     vi.stubGlobal('fetch', (address: string, { body, signal }: RequestInit) => {
       const { record, contacts } = readBody(String(body)) ?? {};
-      const call = { method: address.split('/').at(-1), request: record, contacts } as Call;
+      const call = {
+        method: new URL(address, location.href).pathname.split('/').at(-1),
+        request: record,
+        contacts,
+      } as Call;
       calls.push(call);
       return new Promise((resolve, reject) => {
         signal?.addEventListener('abort', () => reject(signal.reason));

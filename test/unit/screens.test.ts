@@ -17,8 +17,8 @@ import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 const server = fakeServer();
-const SaveNote = method('SaveNote', { LoginTrkId }).returns<StatusReply>();
-const Load = method('Load', { LoginTrkId }).returns<StatusReply>();
+const SaveNote = method('SaveNote', { LoginTrkId }).returnsTexts<StatusReply>();
+const Load = method('Load', { LoginTrkId }).returnsTexts<StatusReply>();
 
 // The tests make up their own pages.
 const { closeOver, ReloadCurrPage, registerScreens } = screens;

@@ -10,7 +10,7 @@ import { ClientPictureUpload } from '../../../src/api/uploads.ts';
 import { IsEmailValid } from '../../../src/core/text.ts';
 import { isMobileNumber, isProfessional } from '../../account/users.ts';
 import { insert, update } from '../../database.ts';
-import { type Call, type Handler, handle, refused, table } from '../../method.ts';
+import { type Call, type Handler, handle, refusal } from '../../method.ts';
 import { reservePath } from '../../uploads/files.ts';
 
 type Client = Record<'name' | 'mobile' | 'email' | 'notes', string>;
@@ -23,43 +23,39 @@ export const methods: Handler[] = [
          FROM clients WHERE professionalId = ? ORDER BY name COLLATE NOCASE, id`,
       )
       .all(userId);
-    if (rows.length === 0) return refused('');
-    return ['1', table(rows.map((row) => ({ ...row, IM: pictureUrl(row.IM) })))];
+    return { clients: rows.map((row) => ({ ...row, IM: pictureUrl(row.IM) })) };
   }),
 
   handle(DeleteProfClientInfo, ({ nAutoID }, { db, userId }) => {
     const remove = db.prepare('DELETE FROM clients WHERE id = ? AND professionalId = ?');
-    return remove.run(nAutoID, userId).changes > 0 ? ['1', '0'] : refused();
+    return remove.run(nAutoID, userId).changes > 0 ? { error: '0' } : refusal();
   }),
 
   handle(ManageProfClientInfo, ({ AutoID, ClientName, Mobile, Email, Notes, nWithImage, ImgExt }, call) => {
     const client = { name: ClientName.trim(), mobile: Mobile, email: Email.trim(), notes: Notes.trim() };
     if (!client.name || !isMobileNumber(Mobile) || (client.email && !IsEmailValid(client.email)))
-      return refused();
+      return refusal();
     const id = AutoID ? change(AutoID, client, call) : add(client, call);
-    if (!id) return refused();
+    if (!id) return refusal();
     if (nWithImage) {
-      return [
-        '1',
-        '0',
-        reservePath(call, ClientPictureUpload, { table: 'clients', column: 'picture', id }, ImgExt),
-      ];
+      const picture = { table: 'clients', column: 'picture', id };
+      return { picturePath: reservePath(call, ClientPictureUpload, picture, ImgExt) };
     }
     call.db.prepare(`UPDATE clients SET picture = '' WHERE id = ?`).run(id);
-    return ['1', '0', ''];
+    return { picturePath: '' };
   }),
 
   /** Skips those who are clients under that name already, so that a repeated request adds nobody twice. */
   handle(AddSlctedMblCntctsAsClients, ({ ClientInfo }, call) => {
     const isValid = ClientInfo.length > 0 && ClientInfo.every(({ MN }) => isMobileNumber(MN));
-    if (!isValid || !mayAdd(ClientInfo.length, call)) return refused();
+    if (!isValid || !mayAdd(ClientInfo.length, call)) return refusal();
     const addNew = call.db.prepare(
       `INSERT INTO clients (professionalId, name, mobile) SELECT @userId, @name, @mobile
        WHERE NOT EXISTS (SELECT 1 FROM clients WHERE professionalId = @userId AND mobile = @mobile AND name = @name)`,
     );
     for (const { DN, MN } of ClientInfo)
       addNew.run({ userId: call.userId, name: DN.trim() || MN, mobile: MN });
-    return ['1'];
+    return {};
   }),
 ];
 

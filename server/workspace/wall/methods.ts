@@ -9,7 +9,7 @@ import { withLineFeeds } from '../../../src/core/text.ts';
 import { isProfessional } from '../../account/users.ts';
 import { insert } from '../../database.ts';
 import { shownDate } from '../../dates.ts';
-import { type Call, type Handler, handle, refused, table } from '../../method.ts';
+import { type Call, type Handler, handle, refusal, refused, table } from '../../method.ts';
 import { reservePath } from '../../uploads/files.ts';
 
 export const MOST_POSTS = 100;
@@ -27,7 +27,7 @@ export const methods: Handler[] = [
 
   handle(DeleteUserBlogInfo, ({ nAutoID }, { db, userId }) => {
     const remove = db.prepare('DELETE FROM wallPosts WHERE id = ? AND userId = ?');
-    return remove.run(nAutoID, userId).changes > 0 ? ['1', '0'] : refused();
+    return remove.run(nAutoID, userId).changes > 0 ? { error: '0' } : refusal();
   }),
 
   handle(ManageUserBlogInfo, ({ Notes, nWithImage, ImgExt }, call) => {

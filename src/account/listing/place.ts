@@ -17,7 +17,7 @@ export function businessPlace(view: View) {
   const street = view.find<HTMLTextAreaElement>('#txtUTPAddress');
   const landmark = view.find<HTMLInputElement>('#txtUTPLandmark');
   const positionButton = view.find<HTMLButtonElement>('#btnUTPPosition');
-  const nextSignal = latest(view.signal);
+  const nextSignal = latest(view);
   let chosen: { place: Place; way: Way } | undefined;
   let isRefused = false;
 

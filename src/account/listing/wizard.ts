@@ -40,7 +40,7 @@ function open(view: View): Behaviour {
   const place = businessPlace(view);
   const picture = bindPictureField(view.find('#UTOPImgProfile'), 'listing', view.signal);
   const confirm = view.find<HTMLButtonElement>('#btnUTPConfirm');
-  const nextSignal = latest(view.signal);
+  const nextSignal = latest(view);
   let request: ListingRequest | undefined;
 
   const steps: Record<StepName, Step> = {

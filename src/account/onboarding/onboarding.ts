@@ -25,7 +25,7 @@ export const onboarding: Screen = { markup, open };
 function open(view: View): Behaviour {
   const name = view.find<HTMLInputElement>('#txtUVUserName');
   const panes = new Panes(view, ['name', 'location']);
-  const nextSignal = latest(view.signal);
+  const nextSignal = latest(view);
   bindTypingRules(view.root, { txtUVUserName: { ...typing.name, longest: 50, error: 'lblUVNameMandDiv' } });
 
   function showStep(step: 1 | 2): void {

@@ -34,7 +34,7 @@ const tap = tapFor<{ Lctns_ViewImages(strip: StripName, picture: number): unknow
 const MOST_TILES = 100;
 
 export function pictureTiles(name: StripName, element: HTMLElement, signal: AbortSignal) {
-  const nextSignal = latest(signal);
+  const nextSignal = latest({ signal });
   let shown: LocationPictures = { location: 0, pictures: [], limit: 0 };
 
   function draw(these: LocationPictures): void {

@@ -27,7 +27,7 @@ export function businessLocations(view: View, showPicturesView: () => void) {
     main: pictureTiles('main', view.find('#divNewLoctnImgDisplay'), view.signal),
     further: pictureTiles('further', view.find('#divLoctnImgDisplay'), view.signal),
   };
-  const nextSignal = latest(view.signal);
+  const nextSignal = latest(view);
   let mainId = 0;
   let ownerName = '';
   /** The main address included. */

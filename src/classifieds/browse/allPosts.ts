@@ -30,7 +30,7 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
   const more = pane.find('#divQRMoreLink');
   const bar = filterBar(pane, preset, restart);
   const list = postList(frame, pane, { isOwn: false, removed });
-  const nextRequest = latest(pane.signal);
+  const nextRequest = latest(pane);
   /** How many of the server's rows were received, and how many it has. */
   let m_nTotalPrprdRcds = 0;
   let m_nRecordCount = 0;

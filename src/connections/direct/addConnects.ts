@@ -23,7 +23,7 @@ export function openAddConnects(view: View, signal: AbortSignal, added: () => vo
   const box = view.find<HTMLInputElement>('#txtSearchProContacts');
   const message = view.find('#tblProNoContactsInfo');
   const dialog = professionDialog(view, signal, saved);
-  const nextLoad = latest(signal);
+  const nextLoad = latest({ signal });
   let contacts: ContactWithoutProRow[] = [];
 
   /** Lists the contacts who can be added as professionals. */

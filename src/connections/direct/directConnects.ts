@@ -45,7 +45,7 @@ export const directConnects: Screen<Connects> = { markup, open };
 function open(view: View, loaded: Connects) {
   const panes = new Panes(view, ['list', 'add']);
   const list = connectsList(view);
-  const nextReload = latest(view.signal);
+  const nextReload = latest(view);
   let isOutdated = false;
   list.draw(loaded.rows);
 

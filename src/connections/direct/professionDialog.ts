@@ -28,7 +28,7 @@ export function professionDialog(
     message: m_arrMPMsgs.MsgNoPrfsnlType,
   });
   /** A position that arrives late must not be given to the next contact. */
-  const nextOpening = latest(signal);
+  const nextOpening = latest({ signal });
   let opening = nextOpening();
   let contact: ContactWithoutProRow | undefined;
   let place: Place | undefined;

@@ -30,7 +30,7 @@ export const friendsVisibility: Screen = { markup, open };
 
 function open(view: View) {
   const content = view.find('#divUserFriendsData');
-  const nextLoad = latest(view.signal);
+  const nextLoad = latest(view);
 
   async function load(): Promise<void> {
     const signal = nextLoad();

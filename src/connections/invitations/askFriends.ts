@@ -43,7 +43,7 @@ function open(view: View, { asksFor }: Asking) {
     'txtSearchFlwInviteContacts',
     m_arrInviteContactsMsgs.NoRsltsPhne,
   );
-  const nextLoad = latest(view.signal);
+  const nextLoad = latest(view);
 
   /** Keeps the ticks, since the user may have begun before the second load. */
   async function load(): Promise<void> {

@@ -31,7 +31,7 @@ export const messageRecommenders: Screen<Args> = { markup, open };
 function open(view: View, { recommenders }: Args): Behaviour {
   const panes = new Panes(view, ['past', 'compose', 'nobody']);
   const box = view.find<HTMLTextAreaElement>('#txtSendMessage');
-  const nextSignal = latest(view.signal);
+  const nextSignal = latest(view);
   /** What the list shows; undefined until it has loaded. */
   let messages: Partial<RecommenderMessageRow>[] | undefined;
 

@@ -36,7 +36,7 @@ export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
   const input = view.find<HTMLInputElement>(`#${box.input}`);
   const error = view.find(`#${box.error}`);
   const picks = new KeywordPicks(view.find(`#${box.chips}`), box.changed);
-  const nextSignal = latest(view.signal);
+  const nextSignal = latest(view);
   let suggested: readonly KeywordItem[] = [];
   const suggestions = suggestUnder(input, { label: ({ label }) => label, choose: add });
 

@@ -60,7 +60,7 @@ export const globalSearch: Screen = {
 function open(view: View, twin: Twin, scope: Scope): Behaviour {
   const box = view.find<HTMLInputElement>('.search-box input');
   const error = view.find('.search-box .error');
-  const nextSearch = latest(view.signal);
+  const nextSearch = latest(view);
   let names: SuggestionRow[] = [];
 
   view.find('h1').textContent = scope.label;

@@ -53,7 +53,7 @@ function open(view: View, { tile } = { tile: 0 }) {
   let state: Sbc = { page: SbcPage.nothing, mark: false, first: tile > 0, tile };
   /** The last requested level, which gives the titles. */
   let asked = ALL;
-  const nextStep = latest(view.signal);
+  const nextStep = latest(view);
   const search = keywordSearch(view, (isFound) => {
     step({ type: isFound ? 'rows' : 'none' });
     panes.show('results');

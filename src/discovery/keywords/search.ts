@@ -47,7 +47,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   const message = view.find('#lblSrchMandDiv');
   const suggestions = suggestKeywords(input, view.signal, searchKeyword);
 
-  const nextSearch = latest(view.signal);
+  const nextSearch = latest(view);
   let lastSignal = nextSearch();
   let lastFound: Search | undefined;
 

@@ -14,7 +14,7 @@ export function suggestKeywords(
   choose: (keyword: KeywordItem) => void,
 ) {
   const suggestions = suggestUnder<KeywordItem>(input, { label: ({ label }) => label, choose });
-  const nextSignal = latest(screen);
+  const nextSignal = latest({ signal: screen });
   let keywords: KeywordItem[] = [];
 
   async function suggest(): Promise<void> {

@@ -11,8 +11,7 @@ export const inbox: Screen<{ reload: true } | undefined> = { markup, open };
 
 function open(view: View): Behaviour {
   const tabs = new Panes(view, ['messages', 'settings']);
-  const empty = { id: 'lblNtfcnMsg', text: m_arrNtfcnRsltsMsgs.MsgNoNtfcnForUser };
-  const notices = noticeList(view, tabs, { empty, showsLogo: true });
+  const notices = noticeList(view, tabs, { empty: m_arrNtfcnRsltsMsgs.MsgNoNtfcnForUser, showsLogo: true });
 
   function showMessages(): Promise<void> {
     if (tabs.current !== 'messages') tabs.show('messages');

@@ -10,19 +10,18 @@ import {
 } from '../../api/notifications.ts';
 import { confirmAndSave } from '../../core/confirmedSave.ts';
 import { listDate } from '../../core/dates.ts';
-import { loadedRows, textInsteadOf } from '../../core/lists.ts';
-import { html, type Markup, show, tapFor } from '../../core/markup.ts';
+import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { m_arrNtfcnRsltsMsgs } from '../../core/messages/notifications.ts';
 import { callServer } from '../../core/server.ts';
 import { phone } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
 import { PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { goBack } from '../../shell/navigation.ts';
 import type { Panes } from '../../shell/panes.ts';
 import { rowAction } from '../../shell/rowAction.ts';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { View } from '../../shell/view.ts';
 import { audioPlayer } from './audioPlayer.ts';
 import { noticeText } from './noticeText.ts';
@@ -30,34 +29,29 @@ import { noticeText } from './noticeText.ts';
 const tap = tapFor<{ DeleteUserNotifications(id: number): unknown }>();
 
 interface Options {
-  /** Where the text of an empty list goes, and that text. */
-  empty: { id: string; text: string };
+  /** The text of an empty list. */
+  empty: string;
   /** Whether Kovira's own notices get its logo. */
   showsLogo: boolean;
 }
 
 /** `tabs` are the screen's tabs: a list that arrives after its tab was left is dropped, so it stays unread. */
 export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { empty, showsLogo }: Options) {
-  const list = view.find('#tblNotifications');
-  const message = view.find(`#${empty.id}`);
-  let isLoaded = false;
+  const notices = new ServerContent(view.find('#divNotices'), tabs, {
+    load: async (signal) => (await callServer(listMethod, {}, { signal }))?.notices,
+    draw: (rows) =>
+      html`<ul id="tblNotifications" class="cards notices">${rows.map((row) => noticeRow(row, showsLogo))}</ul>`,
+    empty,
+    shown: (rows) => UpdateUserNotifications(rows),
+  });
   /** The ids of the last request to mark notices read, unless it failed. */
   let markedRead: string | undefined;
 
-  async function GetNotificationDetails(): Promise<void> {
-    const { signal } = tabs;
-    const rows = loadedRows(await callServer(listMethod, {}, { signal }));
-    if (signal.aborted) return;
-    isLoaded = rows !== undefined;
-    if (rows) show(list, html`${rows.map((row) => noticeRow(row, showsLogo))}`);
-    if (rows || list.childElementCount === 0) message.textContent = textInsteadOf(rows, empty.text);
-    if (rows?.length) UpdateUserNotifications(rows);
-  }
-
   /** Marks the drawn notices read. It goes on if the user leaves, and doesn't keep them from reading meanwhile. */
   async function UpdateUserNotifications(rows: NotificationRow[]): Promise<void> {
-    const unread = rows.filter(({ S, I }) => trimmed(S) === '0' && numberOf(I) > 0);
-    const strNotificationIds = unread.map(({ I }) => `${numberOf(I)},`).join('');
+    if (rows.length === 0) return;
+    const unread = rows.filter(({ S, I }) => S === 0 && I > 0);
+    const strNotificationIds = unread.map(({ I }) => `${I},`).join('');
     stored.write('WxNtfctnCount', '0');
     if (strNotificationIds === markedRead) return;
     markedRead = strNotificationIds;
@@ -67,29 +61,18 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
   }
 
   async function DeleteUserNotifications(nID: number): Promise<void> {
-    const { signal } = tabs;
     const options = {
       question: m_arrMsgs.msgCnfrmNtfcDlte,
       failText: m_arrNtfcnRsltsMsgs.MsgFailDeleteSWM,
-      confirmed() {
-        isLoaded = false;
-      },
+      confirmed: notices.expire,
     };
-    const isDeleted = await confirmAndSave(deleteMethod, { nID }, options);
-    if (isDeleted && !signal.aborted) await GetNotificationDetails();
+    if (await confirmAndSave(deleteMethod, { nID }, options)) await notices.reload();
   }
 
   return {
-    /** Loads the list unless it is there already. */
-    async load(): Promise<void> {
-      if (!isLoaded) await GetNotificationDetails();
-    },
+    load: notices.open,
     /** Empties the list, which also stops a recording that is playing. */
-    clear(): void {
-      isLoaded = false;
-      list.replaceChildren();
-      message.textContent = '';
-    },
+    clear: notices.clear,
     taps: { DeleteUserNotifications },
   };
 }
@@ -100,14 +83,13 @@ export function leaveInbox(): Promise<void> {
 }
 
 function noticeRow(row: NotificationRow, showsLogo: boolean): Markup {
-  const sender = trimmed(row.PN);
-  const isAudio = numberOf(row.T) === NoticeKind.audio;
-  const picture = showsLogo && sender === PRODUCT_SENDER ? './img/logo.svg' : PrepareDefaultImage(row.IU);
+  const isAudio = row.T === NoticeKind.audio;
+  const picture = showsLogo && row.PN === PRODUCT_SENDER ? './img/logo.svg' : PrepareDefaultImage(row.IU);
   return html`<li class="card">
     <img class="avatar" src="${picture}" alt="" width="44" height="44" loading="lazy">
-    <p class="sender"><b>${sender}</b> ${isAudio && html`<span class="soft">Sent a Media Link</span>`}</p>
-    <p class="date soft">${listDate(trimmed(row.D))}</p>
+    <p class="sender"><b>${row.PN}</b> ${isAudio && html`<span class="soft">Sent a Media Link</span>`}</p>
+    <p class="date soft">${listDate(row.D)}</p>
     <div class="text">${isAudio ? audioPlayer(row.MSG) : noticeText(row.MSG)}</div>
-    <div class="card-foot">${rowAction('trash', 'Delete', tap('DeleteUserNotifications', numberOf(row.I)))}</div>
+    <div class="card-foot">${rowAction('trash', 'Delete', tap('DeleteUserNotifications', row.I))}</div>
   </li>`;
 }

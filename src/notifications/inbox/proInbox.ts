@@ -12,8 +12,7 @@ export const proInbox: Screen = { markup, open };
 
 function open(view: View): Behaviour {
   const tabs: ProInboxTabs = new Panes(view, ['received', 'sent']);
-  const empty = { id: 'tblNotifnMsg', text: m_arrNtfcnRsltsMsgs.NoNtfcnsRcvd };
-  const notices = noticeList(view, tabs, { empty, showsLogo: false });
+  const notices = noticeList(view, tabs, { empty: m_arrNtfcnRsltsMsgs.NoNtfcnsRcvd, showsLogo: false });
   let sent: { load(): Promise<void> } | undefined;
 
   function showReceived(): Promise<void> {

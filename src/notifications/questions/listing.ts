@@ -21,7 +21,7 @@ export function questionListing(view: View) {
   const tabs = new Panes<Tab>(view, ['AllQustns', 'FromYou', 'ForYou']);
   const message = view.find('#divEmptyListingInfo');
   const filter = specialtyFilter(view, (specialty) => load('AllQustns', specialty));
-  const nextSignal = latest(view.signal);
+  const nextSignal = latest(view);
   /** The tab whose list is up to date. */
   let loaded: Tab | undefined;
 

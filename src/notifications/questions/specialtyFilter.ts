@@ -16,7 +16,7 @@ const FEWEST_CHARACTERS = 3;
 export function specialtyFilter(view: View, apply: (specialty: number) => unknown) {
   const box = view.find<HTMLInputElement>('#txtRFSPTSearch');
   const suggestions = suggestUnder(box, { label: ({ label }: KeywordItem) => label, choose });
-  const nextSignal = latest(view.signal);
+  const nextSignal = latest(view);
   /** The suggestions for the text in the box, which may still be on their way. */
   let suggested = Promise.resolve<KeywordItem[] | undefined>([]);
   let isFiltered = false;

@@ -17,7 +17,7 @@ type Boxes = Record<'state' | 'city' | 'area', HTMLInputElement>;
 
 /** The lists of the state and the city that the boxes hold already are loaded without a pick. */
 export async function GetAllStatesMaster(boxes: Boxes, signal: AbortSignal): Promise<void> {
-  const nextSignal = latest(signal);
+  const nextSignal = latest({ signal });
   // The form can be used without the lists, so they load unnoticed.
   const options = () => ({ signal: nextSignal(), overlay: false, failText: null });
   const label = (row: AreaRow) => trimmed(row.label);

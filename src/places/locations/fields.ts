@@ -53,7 +53,7 @@ interface PlaceFieldOptions {
 
 export function bindPlaceField(view: View, options: PlaceFieldOptions): PlaceField {
   const { asker, saved = readPlace({}), street, button, draw } = options;
-  const nextSignal = latest(view.signal);
+  const nextSignal = latest(view);
   const field = {
     place: saved,
     way: undefined as Way | undefined,

@@ -7,7 +7,6 @@ import { check, checkFilled, fillFields, straightenQuotes } from '../../core/for
 import { m_arrAddClientMsgs } from '../../core/messages/workspace.ts';
 import { save } from '../../core/server.ts';
 import { checkMobileRegExpr, checkSpeclChrsRegExpr, IsEmailValid } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
 import { PrepareExtension } from '../../device/pictures/chooser.ts';
 import { bindPictureField, type PictureField } from '../../device/pictures/field.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
@@ -67,13 +66,13 @@ function open(view: View, edited: ClientRow | undefined): Behaviour {
         Mobile: mobile.value,
         ClientName: name.value.trim(),
         Email: email.value.trim(),
-        AutoID: numberOf(edited?.ID),
+        AutoID: edited?.ID ?? 0,
       },
       { failText: m_arrAddClientMsgs.msgFldSaveClientInfo },
     );
     if (!reply) return;
     ZNAlert(edited ? m_arrAddClientMsgs.msgUpdSuccSave : m_arrAddClientMsgs.msgSuccSave);
-    const [, , ClientFileImagePath] = reply;
+    const ClientFileImagePath = reply.picturePath;
     if (chosen && ClientFileImagePath) {
       await UploadFile(ClientPictureUpload, chosen.file, { ClientFileImagePath }, { signal: view.signal });
     }

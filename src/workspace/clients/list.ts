@@ -2,17 +2,16 @@
 import '../../screens/MClientInfo.css';
 import { type ClientRow, DeleteProfClientInfo, GetProfClientInfo } from '../../api/clients.ts';
 import { mayPickContacts } from '../../connections/invitations/openers.ts';
-import { loadedRows, textInsteadOf } from '../../core/lists.ts';
-import { html, type Markup, show, tapFor } from '../../core/markup.ts';
+import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_arrPrfsnlClientMsgs } from '../../core/messages/workspace.ts';
 import { callServer } from '../../core/server.ts';
-import { mailAddress, trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
+import { mailAddress } from '../../core/text.ts';
 import { call, picture } from '../../discovery/cells.ts';
 import { peopleList } from '../../discovery/rows.ts';
 import markup from '../../screens/MClientInfo.htm?raw';
 import { openFromHere } from '../../shell/navigation.ts';
 import { rowAction } from '../../shell/rowAction.ts';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { deleteRow } from '../lists.ts';
 
@@ -25,18 +24,12 @@ const tap = tapFor<RowTaps>();
 export const clientList: Screen = { markup, open };
 
 function open(view: View): Behaviour {
-  let clients: ClientRow[] = [];
-
-  /** Loads the clients. */
-  async function GetPrfsnlCntctsSearchDetails(): Promise<void> {
-    const rows = loadedRows(await callServer(GetProfClientInfo, {}, { signal: view.signal }));
-    if (view.signal.aborted) return;
-    clients = rows ?? [];
-    const countLine = view.find('#lblPrfsnlClientsRcrdCnt');
-    countLine.textContent = textInsteadOf(rows, m_arrPrfsnlClientMsgs.NoRslts) || countText(clients.length);
-    countLine.className = clients.length > 0 ? 'list-count' : 'empty';
-    show(view.find('#divPrfsnlClientResults'), peopleList(clients.map(clientRow)));
-  }
+  const clients = new ServerContent(view.find('#divPrfsnlClientResults'), view, {
+    load: async (signal) => (await callServer(GetProfClientInfo, {}, { signal }))?.clients,
+    draw: (rows) =>
+      html`<p class="list-count">${countText(rows.length)}</p>${peopleList(rows.map(clientRow))}`,
+    empty: m_arrPrfsnlClientMsgs.NoRslts,
+  });
 
   async function DeleteProfClientInformation(id: number): Promise<void> {
     const isDeleted = await deleteRow(DeleteProfClientInfo, id, {
@@ -44,18 +37,18 @@ function open(view: View): Behaviour {
       deleted: m_arrPrfsnlClientMsgs.MsgSuccDeleteClientInfo,
       refused: m_arrPrfsnlClientMsgs.MsgFailDeleteClientInfo,
     });
-    if (isDeleted) await GetPrfsnlCntctsSearchDetails();
+    if (isDeleted) await clients.reload();
   }
 
   async function AddClients(): Promise<void> {
-    if (await mayPickContacts()) await openFromHere('MAddClientMbl.htm', clients);
+    if (await mayPickContacts()) await openFromHere('MAddClientMbl.htm', clients.data ?? []);
   }
 
   const rowTaps: RowTaps = {
     DeleteProfClientInformation,
-    EditClientInformation: (index) => openFromHere('MAddClient.htm', clients[index]),
+    EditClientInformation: (index) => openFromHere('MAddClient.htm', clients.data?.[index]),
   };
-  return { start: GetPrfsnlCntctsSearchDetails, taps: { AddClients, ...rowTaps } };
+  return { start: clients.open, taps: { AddClients, ...rowTaps } };
 }
 
 function countText(count: number): string {
@@ -63,17 +56,16 @@ function countText(count: number): string {
 }
 
 function clientRow({ ID, DN, MN, E, N, IM, IC }: ClientRow, index: number): Markup {
-  const id = numberOf(ID);
   return html`<li>
-    ${picture({ UI: id, PN: DN, IU: IM, IC })}
+    ${picture({ UI: ID, PN: DN, IU: IM, IC })}
     <div class="details">
-      <h2 class="name">${trimmed(DN)}</h2>
-      <p>${trimmed(E) && html`<a href="${mailAddress(trimmed(E))}">${trimmed(E)}</a>`}</p>
-      <p>${trimmed(N)}</p>
+      <h2 class="name">${DN}</h2>
+      <p>${E && html`<a href="${mailAddress(E)}">${E}</a>`}</p>
+      <p>${N}</p>
     </div>
     ${call({ CON: MN, location: {}, friends: [] })}
     <div class="card-foot">
-      ${rowAction('trash', 'Delete', tap('DeleteProfClientInformation', id))}
+      ${rowAction('trash', 'Delete', tap('DeleteProfClientInformation', ID))}
       ${rowAction('edit', 'Edit', tap('EditClientInformation', index))}
     </div>
   </li>`;

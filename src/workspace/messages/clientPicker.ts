@@ -1,10 +1,8 @@
 /** The overlay in which a message's recipients are ticked. It gives their rows in list order. */
 import { type ClientRow, GetProfClientInfo } from '../../api/clients.ts';
-import { loadedRows } from '../../core/lists.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { m_arrPrfsnlClientMsgs, m_arrVacationNtfMsgs } from '../../core/messages/workspace.ts';
 import { callServer } from '../../core/server.ts';
-import { numberOf } from '../../core/values.ts';
 import { SelectionList } from '../../device/lists/selectionList.ts';
 import markup from '../../screens/MContacts.htm?raw';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
@@ -25,12 +23,10 @@ function open(view: View<ClientRow[]>, { selected }: Args): Behaviour {
   });
 
   async function LoadClientInfo(): Promise<void> {
-    const clients = loadedRows(
-      await callServer({ ...GetProfClientInfo, slow: false }, {}, { signal: view.signal }),
-    );
-    if (!clients) return list.showMessage(m_arrVacationNtfMsgs.MsgNewDetailsFail);
+    const reply = await callServer({ ...GetProfClientInfo, slow: false }, {}, { signal: view.signal });
+    if (!reply) return list.showMessage(m_arrVacationNtfMsgs.MsgNewDetailsFail);
     const ticked = new Set(selected);
-    list.showRows(clients, ({ ID }) => ticked.has(numberOf(ID)));
+    list.showRows(reply.clients, ({ ID }) => ticked.has(ID));
   }
 
   function SaveSelectedClients(): void {

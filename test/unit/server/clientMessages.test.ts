@@ -55,8 +55,7 @@ async function sent(sender: number) {
 }
 
 async function inbox(user: number) {
-  const [status, slot] = await server.call(user, GetNotificationDetails, {});
-  return status === '1' ? rows(slot) : [];
+  return (await server.call(user, GetNotificationDetails, {})).notices;
 }
 
 const textsTo = (mobile: string, on = server) =>

@@ -58,7 +58,7 @@ const Save = method('Save', {
   LoginTrkId,
   nProfUserID: UserId,
   Action: oneOf(0, 2),
-}).returns<StatusReply>();
+}).returnsTexts<StatusReply>();
 
 test('identity fields are filled under any name, and optional fields are left out', () => {
   const identity = { LoginTrkId: 7, UserId: 12 };

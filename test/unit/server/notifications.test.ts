@@ -11,7 +11,7 @@ import {
 } from '../../../src/api/notifications.ts';
 import { ManageReviewInfo } from '../../../src/api/reviews.ts';
 import { html } from '../../../src/core/markup.ts';
-import { NOBODY, rows, testServer } from './testServer.ts';
+import { NOBODY, testServer } from './testServer.ts';
 
 const server = testServer();
 let me: number;
@@ -24,16 +24,16 @@ test('reads and deletes nobody else’s notices', async () => {
   const notice = (userId: number) => server.insert('notices', { userId, text: 'Hello', createdAt: 0 });
   const other = server.addUser({ name: 'Other' });
   const [first, second, foreign] = [notice(me), notice(me), notice(other)];
-  const unread = async (userId = me) => (await server.call(userId, GetNotificationsCount, {}))[1];
+  const unread = async (userId = me) => (await server.call(userId, GetNotificationsCount, {})).unread;
 
   await server.call(me, ManageUserNotifications, {
     Mobile: '',
     nNotificationStatus: 1,
     strNotificationIds: `${first},${foreign},`,
   });
-  expect([await unread(), await unread(other)]).toEqual(['1', '1']);
+  expect([await unread(), await unread(other)]).toEqual([1, 1]);
   for (const nID of [second, foreign]) await server.call(me, DeleteUserNotifications, { nID });
-  expect([await unread(), await unread(other)]).toEqual(['0', '1']);
+  expect([await unread(), await unread(other)]).toEqual([0, 1]);
 });
 
 test('a notice arrives unread, with the user’s text escaped and its line breaks kept', async () => {
@@ -45,10 +45,10 @@ test('a notice arrives unread, with the user’s text escaped and its line break
     audio: 0,
     text: '<b>&lt;i&gt;Ravi</b>: a &amp; b<br>&lt;img src=x onerror=&quot;alert(1)&quot;&gt;',
   });
-  expect(await server.call(me, GetNotificationsCount, {})).toEqual(['1', '1']);
+  expect((await server.call(me, GetNotificationsCount, {})).unread).toBe(1);
 });
 
-const inbox = async () => rows((await server.call(me, GetNotificationDetails, {}))[1]);
+const inbox = async () => (await server.call(me, GetNotificationDetails, {})).notices;
 
 test('lists the user’s own notices, newest first; no user passes as Kovira, not even a deleted one', async () => {
   const [ravi, impostor] = [server.addUser({ name: 'Ravi' }), server.addUser({ name: ' kovira ' })];

@@ -87,11 +87,11 @@ test('a reply notifies the poster and the thread as they chose, and never its au
 
 test('the calendar arrives once a day, for those who turned it on', async () => {
   const [me, other] = [server.addUser(), server.addUser()];
-  const unread = async (user: number) => (await server.call(user, GetNotificationsCount, {}))[1];
+  const unread = async (user: number) => (await server.call(user, GetNotificationsCount, {})).unread;
   await server.call(me, ManageSystemNtfctns, { TBD: '1' });
   await server.call(other, ManageSystemNtfctns, { TBD: '0' });
   server.passTime(DAY);
-  expect([await unread(me), await unread(me), await unread(other)]).toEqual(['1', '1', '0']);
+  expect([await unread(me), await unread(me), await unread(other)]).toEqual([1, 1, 0]);
 });
 
 test.each([

@@ -152,7 +152,7 @@ describe('saving the profile', () => {
     await saveAs(professionalId, { ProfessionType: 0 });
     server.passTime(1000);
     await saveAs(professionalId);
-    expect(rows((await server.call(professionalId, GetProfClientInfo, {}))[1])).toHaveLength(1);
+    expect((await server.call(professionalId, GetProfClientInfo, {})).clients).toHaveLength(1);
     expect(server.texts.filter(({ mobile }) => mobile === '9811100040')).toEqual([]);
   });
 

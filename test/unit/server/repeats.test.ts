@@ -36,7 +36,7 @@ beforeAll(() => {
 });
 
 const send = (method: Method, request: object, contacts?: unknown) =>
-  server.call(own.user, method, { ...emptiest(method), ...request, LoginTrkId: login }, contacts);
+  server.textsOf(own.user, method, { ...emptiest(method), ...request, LoginTrkId: login }, contacts);
 const rowsWritten = () => server.db.prepare('SELECT total_changes()').pluck().get() as number;
 
 /** What the app sends by itself, and what the user may read before trying again. */

@@ -4,8 +4,12 @@ import { SAMPLE_ACCOUNTS } from '../../../samples/accounts.ts';
 import { insert, type Row } from '../../../server/database.ts';
 import { createLogin } from '../../../server/logins.ts';
 import { type Server, type ServerOptions, startServer } from '../../../server/server.ts';
-import { escapeText, requestBody, requestText } from '../../../src/api/envelope.ts';
-import type { DataSet, Json, Method, Slots } from '../../../src/api/method.ts';
+import { escapeText, readReply, requestBody, requestText } from '../../../src/api/envelope.ts';
+import type { DataSet, Json, Method } from '../../../src/api/method.ts';
+
+/** Replies that say yes and no, whatever else they hold. */
+export const DONE = expect.objectContaining({ status: '1' });
+export const REFUSED = expect.objectContaining({ status: '0' });
 
 /** The caller who isn't signed in. */
 export const NOBODY = 0;
@@ -69,13 +73,18 @@ export function testServer(options: ServerOptions = {}) {
       );
       return fetch(`${server.url}/Kovira/Index.aspx/${method.name}`, { method: 'POST', body });
     },
-    /** Calls a method as this user and returns the reply's slots. */
-    async call<Request extends object, Reply extends Slots>(
+    /** Calls a method as this user and returns the reply as the app reads it. */
+    async call<Request extends object, Reply extends object>(
       userId: number,
       method: Method<Request, Reply>,
       request: NoInfer<Request>,
       contacts?: unknown,
     ): Promise<Reply> {
+      const texts = await helpers.textsOf(userId, method, request, contacts);
+      return (method.slots ? readReply(method, texts) : texts) as Reply;
+    },
+    /** The same as the texts on the wire. */
+    async textsOf(userId: number, method: Method, request: object, contacts?: unknown): Promise<string[]> {
       const response = await helpers.post(userId, method, request, contacts);
       const text = await response.text();
       expect(response.status, `${method.name} ${text.slice(0, 80)}`).toBe(200);

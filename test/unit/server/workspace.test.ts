@@ -15,7 +15,7 @@ import {
   ManageRedeemVoucherForUser,
 } from '../../../src/api/rewards.ts';
 import { DeleteUserBlogInfo, GetUserBlogInfoNew, ManageUserBlogInfo } from '../../../src/api/wall.ts';
-import { parsed, rows, testServer } from './testServer.ts';
+import { DONE, parsed, REFUSED, rows, testServer } from './testServer.ts';
 
 const server = testServer();
 const addProfessional = () => server.addUser({ professionId: 7, professionName: 'Doctor' });
@@ -27,10 +27,7 @@ describe('clients', () => {
   const CLIENT = { AutoID: 0, ClientName: 'Asha', Mobile: '9100000001', Email: '', Notes: '', ImgExt: '' };
   const saveClient = (user: number, changes: Changes = {}) =>
     server.call(user, ManageProfClientInfo, { ...CLIENT, nWithImage: 0, ...changes });
-  const clientsOf = async (user: number) => {
-    const [status, clients] = await server.call(user, GetProfClientInfo, {});
-    return status === '1' ? rows(clients) : [];
-  };
+  const clientsOf = async (user: number) => (await server.call(user, GetProfClientInfo, {})).clients;
 
   test('only their professional sees, edits and deletes them', async () => {
     const [owner, other] = [addProfessional(), addProfessional()];
@@ -38,14 +35,14 @@ describe('clients', () => {
     const [client] = await clientsOf(owner);
     const id = client?.ID ?? 0;
 
-    expect(await server.call(other, GetProfClientInfo, {})).toEqual(['0', '']);
-    expect(await saveClient(other, { AutoID: id, ClientName: 'Taken', nWithImage: 1 })).toEqual(['0']);
-    expect(await server.call(other, DeleteProfClientInfo, { nAutoID: id })).toEqual(['0']);
+    expect(await clientsOf(other)).toEqual([]);
+    expect(await saveClient(other, { AutoID: id, ClientName: 'Taken', nWithImage: 1 })).toEqual(REFUSED);
+    expect(await server.call(other, DeleteProfClientInfo, { nAutoID: id })).toEqual(REFUSED);
     expect(await clientsOf(owner)).toEqual([client]);
 
     await saveClient(owner, { AutoID: id, Notes: '<i>x</i>' });
     expect(await clientsOf(owner)).toEqual([{ ...client, N: '<i>x</i>' }]);
-    expect(await server.call(owner, DeleteProfClientInfo, { nAutoID: id })).toEqual(['1', '0']);
+    expect(await server.call(owner, DeleteProfClientInfo, { nAutoID: id })).toEqual(DONE);
     expect(await clientsOf(owner)).toEqual([]);
   });
 
@@ -55,15 +52,15 @@ describe('clients', () => {
     { Mobile: '910000000' },
     { Email: 'a@b' },
   ])('one with %o is refused', async (changes) =>
-    expect(await saveClient(addProfessional(), changes)).toEqual(['0']),
+    expect(await saveClient(addProfessional(), changes)).toEqual(REFUSED),
   );
 
   test('a plain user can’t add any', async () => {
     const user = server.addUser();
-    expect(await saveClient(user)).toEqual(['0']);
+    expect(await saveClient(user)).toEqual(REFUSED);
     expect(
       await server.call(user, AddSlctedMblCntctsAsClients, { ClientInfo: pack([[1, 'Asha', '9100000001']]) }),
-    ).toEqual(['0']);
+    ).toEqual(REFUSED);
   });
 
   test('contacts may share a number, but a repeated request adds nobody twice', async () => {
@@ -74,7 +71,7 @@ describe('clients', () => {
       [3, 'Zoë', '9100000002'],
     ]);
     for (const _attempt of [1, 2]) {
-      expect(await server.call(owner, AddSlctedMblCntctsAsClients, { ClientInfo })).toEqual(['1']);
+      expect(await server.call(owner, AddSlctedMblCntctsAsClients, { ClientInfo })).toEqual(DONE);
     }
     expect((await clientsOf(owner)).map(({ DN }) => DN)).toEqual(['Asha', 'ravi', 'Zoë']);
   });
@@ -82,8 +79,8 @@ describe('clients', () => {
   test('a picture comes from its owner only, stays through an edit, and goes when it is removed', async () => {
     const owner = addProfessional();
     const addWithPicture = async (ClientName: string) => {
-      const [, , path] = await saveClient(owner, { ClientName, nWithImage: 1, ImgExt: '.jpg' });
-      const query = `Mode=3&ClientFileImagePath=${path}`;
+      const { picturePath } = await saveClient(owner, { ClientName, nWithImage: 1, ImgExt: '.jpg' });
+      const query = `Mode=3&ClientFileImagePath=${picturePath}`;
       expect((await server.upload(addProfessional(), query, PICTURE))[0]).toBe('0');
       expect((await server.upload(owner, query, PICTURE))[0]).toBe('1');
     };

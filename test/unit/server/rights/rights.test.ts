@@ -59,7 +59,7 @@ function methodEndpoint({ method, ...row }: MethodRow): Endpoint {
   return {
     ...row,
     name: method.name,
-    send: (caller, request, claim) => server.call(caller, method, { ...claim, ...request }, row.contacts),
+    send: (caller, request, claim) => server.textsOf(caller, method, { ...claim, ...request }, row.contacts),
     boundaries: () =>
       Object.entries(method.fields)
         .filter(([, { identity }]) => !identity)

@@ -1,0 +1,122 @@
+/**
+ * The kinds of values in replies. Each column of a row and each slot of a reply is described once, with its type and
+ * what a missing or damaged value becomes. So reading a row never fails, and a bad field costs only its own cell.
+ */
+
+/** `Read` is what the app gets, `Given` what the server's method gives. */
+export interface Kind<Read = unknown, Given = Read> {
+  /** A slot that holds data sets also depends on the reply's status. It throws for one that is damaged. */
+  read(value: unknown, status?: string): Read;
+  /** The slot's text, where `String` doesn't give it. */
+  write?(given: Given): string;
+  readonly types?: { read: Read; given: Given };
+}
+
+/** The columns of a row by their names on the wire, or the slots of a reply in their order. */
+export type Kinds = Readonly<Record<string, Kind>>;
+
+type GivenOf<K extends Kind> = NonNullable<K['types']>['given'];
+type OptionalNames<K extends Kinds> = {
+  [N in keyof K]: undefined extends GivenOf<K[N]> ? N : never;
+}[keyof K];
+
+/** What the app gets of described columns or slots: `type ClientRow = Row<typeof CLIENT>`. */
+export type Row<K extends Kinds> = { -readonly [N in keyof K]: NonNullable<K[N]['types']>['read'] };
+
+/** What the server gives for them. */
+export type GivenRow<K extends Kinds> = {
+  -readonly [N in Exclude<keyof K, OptionalNames<K>>]: GivenOf<K[N]>;
+} & { -readonly [N in OptionalNames<K>]?: GivenOf<K[N]> };
+
+function textOf(value: unknown): string {
+  return typeof value === 'string' || Number.isFinite(value) ? String(value) : '';
+}
+
+/** A text without the blanks around it; "" if there is none. */
+export const string: Kind<string> = { read: (value) => textOf(value).trim() };
+
+/** A text of several lines, which the wire separates by "<br>". */
+export const multiline: Kind<string> = { read: (value) => textOf(value).replaceAll('<br>', '\n').trim() };
+
+/** A number, or its digits as text. */
+export function numberOr(missing: number): Kind<number> {
+  return {
+    read(value) {
+      const text = textOf(value).trim();
+      return text && Number.isFinite(Number(text)) ? Number(text) : missing;
+    },
+  };
+}
+
+/** 0 if there is none. */
+export const number = numberOr(0);
+
+/** A count or an id: a number without decimals that is never negative. */
+export const whole: Kind<number> = { read: (value) => Math.max(Math.trunc(number.read(value)), 0) };
+
+/** One of these numbers; the first if it is none of them. */
+export function choice<const N extends number>(usual: N, ...others: N[]): Kind<N> {
+  return { read: (value) => others.find((other) => other === number.read(value)) ?? usual };
+}
+
+/** A slot that the app doesn't read. */
+export const unused: Kind<undefined> = { read: () => undefined };
+
+/** A value that can be missing: undefined instead of "" or 0. */
+export function maybe<Read, Given>(kind: Kind<Read, Given>): Kind<Read | undefined, Given | undefined> {
+  return { read: (value) => kind.read(value) || undefined };
+}
+
+/** Objects with these columns. What isn't an object is dropped. */
+export function rows<K extends Kinds>(columns: K): Kind<Row<K>[], GivenRow<K>[]> {
+  const kinds = Object.entries(columns);
+  const readRow = (row: Record<string, unknown>) => {
+    const read: Record<string, unknown> = {};
+    for (const [name, kind] of kinds) read[name] = kind.read(row[name]);
+    return read as Row<K>;
+  };
+  const isObject = (row: unknown) => typeof row === 'object' && row !== null && !Array.isArray(row);
+  return { read: (value) => (Array.isArray(value) ? value.filter(isObject).map(readRow) : []) };
+}
+
+/** A text that holds JSON of a known type. */
+export type Json<T> = string & { readonly json?: T };
+
+/** The same as JSON text within a column. */
+export function jsonRows<K extends Kinds>(columns: K): Kind<Row<K>[], Json<GivenRow<K>[]>> {
+  const { read } = rows(columns);
+  return {
+    read(value) {
+      try {
+        return read(JSON.parse(textOf(value)));
+      } catch {
+        return [];
+      }
+    },
+  };
+}
+
+/** Whose lists a slot holds. Usually a reply whose status isn't "1" has none. */
+type When = 'accepted' | 'any status';
+
+/** A slot with several lists, named as on the wire: `{ Table: rows(CARD), Table1: rows(LOCATION) }`. */
+export function tables<K extends Kinds>(lists: K, when: When = 'accepted'): Kind<Row<K>, GivenRow<K>> {
+  const kinds = Object.entries(lists);
+  return {
+    read(text, status) {
+      const isEmpty = text === '' || (status !== '1' && (when === 'accepted' || !/^\s*{/.test(textOf(text))));
+      const data = isEmpty ? {} : JSON.parse(textOf(text));
+      return Object.fromEntries(kinds.map(([name, kind]) => [name, kind.read(data[name])])) as Row<K>;
+    },
+    write: JSON.stringify,
+  };
+}
+
+/** A slot with one list. */
+export function table<K extends Kinds>(columns: K, when?: When): Kind<Row<K>[], GivenRow<K>[]> {
+  const { read } = tables({ Table: rows(columns) }, when);
+  return {
+    read: (text, status) => read(text, status).Table,
+    write: (given) => JSON.stringify({ Table: given }),
+  };
+}

@@ -1,0 +1,103 @@
+/** Parts of a screen that show what the server gave: lists above all. */
+import { m_strmsgAjaxError } from '../core/dialogs.ts';
+import { html, type Markup, prepend, show } from '../core/markup.ts';
+import { latest } from '../core/signals.ts';
+import { setTaps } from './view.ts';
+
+/** The message in place of a list. */
+export function emptyList(message: string): Markup {
+  return html`<p class="empty" role="status">${message}</p>`;
+}
+
+interface What<Data> {
+  /** Gives nothing if the server's reply didn't come. */
+  load(signal: AbortSignal): Promise<Data | null | undefined>;
+  draw(data: Data): Markup;
+  /** Stands in place of a list without rows. */
+  empty?: string | Markup;
+  /** Runs once what was loaded is shown. */
+  shown?(data: Data): void;
+  /** Stands in place of what didn't load, with "Try again" below it. */
+  failText?: string;
+}
+
+/**
+ * Fills an element with what the server gives. After a failure it offers to try again, and keeps what it showed before.
+ *
+ *     const clients = new ServerContent(view.find('#clients'), view, {
+ *       load: async (signal) => (await callServer(GetClients, {}, { signal }))?.clients,
+ *       draw: (rows) => peopleList(rows.map(clientRow)),
+ *       empty: 'You have no clients yet',
+ *     });
+ */
+export class ServerContent<Data> {
+  /** What is shown; undefined until it has loaded. */
+  data: Data | undefined;
+  readonly #element: HTMLElement;
+  readonly #what: What<Data>;
+  readonly #nextSignal: () => AbortSignal;
+  /** The request that brought, or will bring, what is up to date. */
+  #current: AbortSignal | undefined;
+
+  /** `owner` is the view or the panes; once its signal is aborted, a late reply is dropped. */
+  constructor(element: HTMLElement, owner: { readonly signal: AbortSignal }, what: What<Data>) {
+    this.#element = element;
+    this.#what = what;
+    this.#nextSignal = latest(owner);
+    setTaps(element, { tryAgain: this.reload });
+  }
+
+  /** Loads it, unless it is up to date. */
+  readonly open = async (): Promise<void> => {
+    if (!this.#current) await this.reload();
+  };
+
+  readonly reload = async (): Promise<void> => {
+    const signal = this.#nextSignal();
+    this.#current = signal;
+    try {
+      const data = await this.#what.load(signal);
+      signal.throwIfAborted();
+      if (data) {
+        this.show(data);
+        return this.#what.shown?.(data);
+      }
+      this.#showFailure();
+    } catch (failure) {
+      if (this.#current === signal) this.#current = undefined;
+      throw failure;
+    }
+    this.#current = undefined;
+  };
+
+  /** Lets the next `open` load it again. Call it before a change is sent: whether that succeeded may never be known. */
+  readonly expire = (): void => {
+    this.#current = undefined;
+  };
+
+  /** Removes it; the next `open` loads it again. */
+  readonly clear = (): void => {
+    this.expire();
+    this.data = undefined;
+    this.#element.replaceChildren();
+  };
+
+  /** Shows what is known to have changed, without asking the server. */
+  show(data: Data): void {
+    this.data = data;
+    const { draw, empty = '' } = this.#what;
+    const isEmpty = Array.isArray(data) && data.length === 0 && empty !== '';
+    if (!isEmpty) show(this.#element, draw(data));
+    else show(this.#element, typeof empty === 'string' ? emptyList(empty) : empty);
+  }
+
+  #showFailure(): void {
+    const { failText = m_strmsgAjaxError } = this.#what;
+    this.#element.querySelector(':scope > .failed')?.remove();
+    if (this.data === undefined) this.#element.replaceChildren();
+    prepend(
+      this.#element,
+      html`<div class="failed">${emptyList(failText)}<button data-tap="tryAgain">Try again</button></div>`,
+    );
+  }
+}
