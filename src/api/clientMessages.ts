@@ -74,6 +74,7 @@ export const scheduleFields = {
   strAdditionalMobiles: separated(',', text(20), MOST_CLIENTS),
 };
 
+/** It is saved if the reply has the new message's id, whatever the status. */
 export const SaveTextNotificatonData = method(
   'SaveTextNotificatonData',
   {
@@ -88,13 +89,7 @@ export const SaveTextNotificatonData = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returns(
-  {
-    /** The new message's, or 0 if it wasn't saved. */
-    id: whole,
-  },
-  ({ id }) => id > 0,
-);
+).returns({ id: whole }, ({ id }) => id > 0);
 
 /** The longest recording, in minutes. */
 export const GetMediaRTONew = method(

@@ -34,7 +34,7 @@ function open(view: View): Behaviour {
       const totals = reply?.summary.Table[0];
       return totals && { totals, vouchers: reply.summary.Table1, mayRedeem: reply.mayRedeem };
     },
-    draw: rewardSummary,
+    draw: ({ totals, vouchers }) => rewardSummary(totals, vouchers),
     shown({ mayRedeem }) {
       if (mayRedeem === 1) redeemBar.hidden = false;
     },

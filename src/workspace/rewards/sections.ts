@@ -12,7 +12,7 @@ interface Taps {
 }
 const tap = tapFor<Taps>();
 
-export function rewardSummary({ totals, vouchers }: { totals: TotalsRow; vouchers: VoucherRow[] }): Markup {
+export function rewardSummary(totals: TotalsRow, vouchers: VoucherRow[]): Markup {
   return html`<dl class="card totals">
       ${line('Total Referrals', totals.CUC)}
       ${line('Redeemed Referrals', totals.RUC)}

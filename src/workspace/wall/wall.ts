@@ -50,18 +50,17 @@ function open(view: View): Behaviour {
     });
   }
 
-  const taps: PostTaps = {
-    ShowSingleBlogInfo,
-    DeleteProfBlogInformation: (id) =>
-      deleteRow(posts, DeleteUserBlogInfo, id, {
-        question: m_arrPrfsnlBlogMsgs.msgPostDeleteConfirm,
-        deleted: m_arrPrfsnlBlogMsgs.MsgSuccDeleteBlogInfo,
-        refused: m_arrPrfsnlBlogMsgs.MsgFailDeleteBlogInfo,
-      }),
-  };
   return {
     start: posts.open,
-    taps: { ...taps },
+    taps: {
+      ShowSingleBlogInfo,
+      DeleteProfBlogInformation: (id) =>
+        deleteRow(posts, DeleteUserBlogInfo, id, {
+          question: m_arrPrfsnlBlogMsgs.msgPostDeleteConfirm,
+          deleted: m_arrPrfsnlBlogMsgs.MsgSuccDeleteBlogInfo,
+          refused: m_arrPrfsnlBlogMsgs.MsgFailDeleteBlogInfo,
+        }),
+    } satisfies PostTaps,
     back: () => (panes.current === 'post' ? panes.returnTo('list') : goBack()),
     signal: () => panes.signal,
   };
