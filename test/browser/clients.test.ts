@@ -139,6 +139,30 @@ test('a client whose reply was lost is added, and deleted, once when the user tr
   await expect(listItem(screen, 'Asha')).toHaveCount(0);
 });
 
+test('after a lost reply, the list that the user goes back to shows what became of the client', async ({
+  openApp,
+  alerts,
+}) => {
+  const screen = await openApp('android', 'doctor');
+  await openUnlisted(screen, 'MAddClient.htm');
+  await screen.getByLabel('Client Name').fill('Asha');
+  await screen.getByLabel('Mobile Number').fill('9100000200');
+  await loseReply(screen, 'ManageProfClientInfo');
+  await tap(screen, 'Save');
+  await expect.poll(() => alerts).toHaveLength(1);
+  await pressBack(screen);
+  await expect(listItem(screen, 'Asha')).toBeVisible();
+
+  await loseReply(screen, 'DeleteProfClientInfo');
+  await tap(listItem(screen, 'Asha'), 'Delete');
+  await answerDialog(screen, 'delete the client record', 'OK');
+  await expect.poll(() => alerts).toHaveLength(2);
+  await tap(listItem(screen, 'Mary'), 'Edit');
+  await pressBack(screen);
+  await expect(screen.getByText('Found 6 Clients')).toBeVisible();
+  await expect(listItem(screen, 'Asha')).toHaveCount(0);
+});
+
 test('a new client’s picture shows in the list although the user went back during its upload', async ({
   openApp,
   server,
