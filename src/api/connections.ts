@@ -1,5 +1,4 @@
 /** The people around a user. */
-
 import { LoginTrkId, LogMobileNo, UserID } from './fields.ts';
 import { method } from './method.ts';
 import { type Row, table, whole } from './replies.ts';
@@ -14,4 +13,4 @@ export const GetRecommendersCount = method(
   'GetRecommendersCount',
   { UserID, LoginTrkId, LogMobileNo },
   { overlay: false },
-).returns({ counts: table(RECOMMENDERS_COUNT) });
+).returns({ counts: table(RECOMMENDERS_COUNT, 'any status') });
