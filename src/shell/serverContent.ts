@@ -49,7 +49,7 @@ export class ServerContent<Data> {
     setTaps(element, { tryAgain: this.reload });
     if (what.loaded === undefined) return;
     this.#current = owner.signal;
-    this.show(what.loaded);
+    this.#draw(what.loaded);
   }
 
   /** Loads it, unless it is up to date. */
@@ -64,7 +64,7 @@ export class ServerContent<Data> {
       const data = await this.#what.load(signal);
       signal.throwIfAborted();
       if (data) {
-        this.show(data);
+        this.#draw(data);
         return this.#what.shown?.(data);
       }
       this.#showFailure();
@@ -87,8 +87,13 @@ export class ServerContent<Data> {
     this.#element.replaceChildren();
   };
 
-  /** Shows what is known to have changed, without asking the server. */
+  /** Shows what is known to have changed, without asking the server. An earlier request's reply is dropped. */
   show(data: Data): void {
+    this.#nextSignal();
+    this.#draw(data);
+  }
+
+  #draw(data: Data): void {
     this.data = data;
     const { draw, empty = '' } = this.#what;
     const isEmpty = Array.isArray(data) && data.length === 0 && empty !== '';
@@ -100,7 +105,7 @@ export class ServerContent<Data> {
   readonly redraw = (): void => {
     if (this.data === undefined) return;
     const failure = this.#failure();
-    this.show(this.data);
+    this.#draw(this.data);
     if (failure) this.#element.prepend(failure);
   };
 
@@ -114,7 +119,7 @@ export class ServerContent<Data> {
     if (this.data === undefined) this.#element.replaceChildren();
     prepend(
       this.#element,
-      html`<div class="failed">${emptyList(failText)}<button data-tap="tryAgain">Try again</button></div>`,
+      html`<div class="failed">${emptyList(failText)}<button type="button" data-tap="tryAgain">Try again</button></div>`,
     );
   }
 }
