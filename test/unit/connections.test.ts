@@ -18,10 +18,14 @@ const server = fakeServer();
 
 registerScreens({ 'MNewLanding.htm': async () => ({ markup: '', open: () => ({}) }) });
 
+let phone: ReturnType<typeof testPhone>;
+
 beforeEach(async () => {
   showHostPage();
   localStorage.clear();
-  runOn(testPhone());
+  stored.write('MapLctnInfo', JSON.stringify({ Lat: 17.45, Lng: 78.5 }));
+  phone = testPhone();
+  runOn(phone);
   core.m_nEnv = Env.Desktop;
   core.m_nLoginTrkId = 5;
   core.m_strUserId = '1';
@@ -119,13 +123,12 @@ describe.each([
   test.each([[httpError], [networkError], [[]], [['1', '{"Table":[']]])(
     'fails with a message, and leaves the screen and the tile’s count as they were',
     async (answer) => {
-      const told: string[] = [];
-      vi.stubGlobal('alert', (message: string) => told.push(message));
+      core.m_nEnv = Env.AndroidApp;
       stored.write('DirectProfCount', '4');
       server.answer(method, answer);
       await open();
       expect([shell.m_strCurrPage, stored.read('DirectProfCount')]).toEqual(['MNewLanding.htm', '4']);
-      expect(told).toEqual([failed]);
+      expect(vi.mocked(phone.toast).mock.calls).toEqual([[failed]]);
     },
   );
 });
