@@ -133,6 +133,15 @@ describe.each([
   );
 });
 
+test('without a connection, a tap that fails adds no message to the offline dialog', async () => {
+  core.m_nEnv = Env.AndroidApp;
+  phone = testPhone({ connectionType: () => 'none' });
+  runOn(phone);
+  server.answerAll(networkError);
+  await GetMyProfessionalContactDetails();
+  expect(phone.toast).not.toHaveBeenCalled();
+});
+
 test.each([
   ['3', 0],
   ['4', 1],
