@@ -2,6 +2,7 @@
 /** The reply to a save is lost, and the user tries again: the same request comes twice, under the same mark. */
 import { beforeAll, describe, expect, test } from 'vitest';
 import { ActivateUser26, ManageRegUserInfoNew16, ResendOTPInfo16 } from '../../../src/api/account.ts';
+import { ManagePostAQuestionMessage, postActionRecord } from '../../../src/api/classifieds.ts';
 import { SaveTextNotificatonData } from '../../../src/api/clientMessages.ts';
 import { DeleteProfClientInfo, ManageProfClientInfo } from '../../../src/api/clients.ts';
 import { SyncContactsNew } from '../../../src/api/device.ts';
@@ -87,7 +88,8 @@ test.each(SAVES)('$name, sent again, changes nothing and gets the first answer (
   }
 });
 
-test.each([
+const reply = () => postActionRecord('reply', own.publicPost, 'Yes');
+test.each<{ method: Method; table: string; request?: () => object }>([
   { method: ManageProfClientInfo, table: 'clients' },
   { method: SaveTextNotificatonData, table: 'clientMessages' },
   { method: ManageRedeemVoucherForUser, table: 'vouchers' },
@@ -95,7 +97,10 @@ test.each([
   { method: ManageUserBlogInfo, table: 'wallPosts' },
   { method: InsertRequestForServiceNew, table: 'questions' },
   { method: ManageUserLocationsNew, table: 'locations' },
-])('$method.name adds the same again under another mark, or under none', async ({ method, table }) => {
+  { method: ManagePostAQuestionMessage, table: 'posts' },
+  { method: ManagePostAQuestionMessage, table: 'postReplies', request: reply },
+])('the same again under another mark, or under none, is one more of the $table', async (added) => {
+  const { method, table, request = () => requestFor(method) } = added;
   // Enough for several vouchers.
   for (let count = 0; count < 40; count += 1) {
     server.insert('referrals', {
@@ -107,7 +112,7 @@ test.each([
   const before = rowsIn(table);
   const mark = newMark();
   for (const attempt of [marked(method, mark), marked(method), method, method, marked(method, mark)]) {
-    expect((await send(attempt, requestFor(method)))[0]).toBe('1');
+    expect((await send(attempt, request()))[0]).toBe('1');
   }
   expect(rowsIn(table)).toBe(before + 4);
 });
