@@ -61,16 +61,12 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
   }
 
   async function DeleteUserNotifications(nID: number): Promise<void> {
-    const { signal } = tabs;
     const options = {
       question: m_arrMsgs.msgCnfrmNtfcDlte,
       failText: m_arrNtfcnRsltsMsgs.MsgFailDeleteSWM,
       confirmed: notices.expire,
     };
-    if (!(await confirmAndSave(deleteMethod, { nID }, options))) return;
-    // Another tab's visitor doesn't see the list, and it would be marked read.
-    signal.throwIfAborted();
-    await notices.reload();
+    if (await confirmAndSave(deleteMethod, { nID }, options)) await notices.reload();
   }
 
   return {

@@ -1,4 +1,4 @@
-/** What the icons of a row do. Each asks first, and reloads the list if the user is still on it. */
+/** What the icons of a row do. Each asks first, and reloads the list. */
 import {
   DeleteRFSIDFromList as hideMethod,
   ManageRFSResponseNew,
@@ -42,9 +42,8 @@ export function rowActions(listing: QuestionListing) {
 
   /** Returns whether the change was made. */
   async function reloadAfter(change: Promise<boolean>): Promise<boolean> {
-    const { tab } = listing;
     const isChanged = await change;
-    if (isChanged && listing.tab === tab) await listing.reload(tab);
+    if (isChanged) await listing.reload(listing.tab);
     return isChanged;
   }
 
