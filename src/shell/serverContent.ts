@@ -1,6 +1,6 @@
 /** Parts of a screen that show what the server gave: lists above all. */
 import { m_strmsgAjaxError } from '../core/dialogs.ts';
-import { html, type Markup, prepend, show } from '../core/markup.ts';
+import { append, html, type Markup, prepend, show } from '../core/markup.ts';
 import { latest } from '../core/signals.ts';
 import { setTaps } from './view.ts';
 
@@ -47,6 +47,11 @@ export class ServerContent<Data> {
     setTaps(element, { tryAgain: this.reload });
   }
 
+  /** Whether it is up to date, or about to be. */
+  get isCurrent(): boolean {
+    return this.#current !== undefined;
+  }
+
   /** Loads it, unless it is up to date. */
   readonly open = async (): Promise<void> => {
     if (!this.#current) await this.reload();
@@ -89,6 +94,16 @@ export class ServerContent<Data> {
     const isEmpty = Array.isArray(data) && data.length === 0 && empty !== '';
     if (!isEmpty) show(this.#element, draw(data));
     else show(this.#element, typeof empty === 'string' ? emptyList(empty) : empty);
+  }
+
+  /** Adds a list's next rows to those shown, which stay if `load` gives none. */
+  async extend<Row>(this: ServerContent<Row[]>, load: What<Row[]>['load']): Promise<void> {
+    const signal = this.#nextSignal();
+    const rows = await load(signal);
+    signal.throwIfAborted();
+    if (!rows) return;
+    this.data = [...(this.data ?? []), ...rows];
+    append(this.#element, this.#what.draw(rows));
   }
 
   #showFailure(): void {

@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { Category, type ClassifiedPostRow } from '../../src/api/classifieds.ts';
+import { Category, GetMyQuestionsOrAds } from '../../src/api/classifieds.ts';
 import { PrepareQRPostToShareContent } from '../../src/classifieds/browse/share.ts';
 import '../../src/classifieds/index.ts';
 import { OnPostClickInNtfScreen } from '../../src/classifieds/screen.ts';
 import { type ClassifiedsEntry, classifieds } from '../../src/classifieds/state.ts';
 import { Answer, m_strmsgAjaxError } from '../../src/core/dialogs.ts';
-import { show } from '../../src/core/markup.ts';
+import { html, show } from '../../src/core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../src/core/messages/classifieds.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { forgetUser } from '../../src/core/userState.ts';
@@ -15,7 +15,7 @@ import { openFrom } from '../../src/shell/navigation.ts';
 import { showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
-import { dataSet, fakeServer, httpError } from './fakeServer.ts';
+import { dataSet, fakeServer, httpError, replyOf } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
@@ -29,17 +29,16 @@ let toasts: string[];
 
 DefineDocumentClick();
 
-const post = (ID: number, fields: object = {}) =>
-  ({
-    ID,
-    UID: 9,
-    QT: `Post ${ID}`,
-    QC: 'sellOnline',
-    QAC: 'Sales',
-    ST: 1,
-    RC: 0,
-    ...fields,
-  }) as ClassifiedPostRow;
+const post = (ID: number, fields: object = {}) => ({
+  ID,
+  UID: 9,
+  QT: `Post ${ID}`,
+  QC: 'sellOnline',
+  QAC: 'Sales',
+  ST: 1,
+  RC: 0,
+  ...fields,
+});
 const ownPost = (fields?: object) => post(8, { UID: 3, ...fields });
 const page = (total: number, ...ids: number[]) => [
   '1',
@@ -107,7 +106,8 @@ describe('the facts of a post', () => {
   function card(fields: object): HTMLElement {
     classifieds.m_strArrCategories = MASTER;
     const holder = document.createElement('div');
-    show(holder, PrepareQRPostToShareContent(post(1, fields)));
+    const { posts } = replyOf(GetMyQuestionsOrAds, '1', dataSet(post(1, fields)));
+    show(holder, html`${posts.map(PrepareQRPostToShareContent)}`);
     return holder;
   }
   const facts = (fields: object) =>
@@ -179,12 +179,12 @@ describe('All Classifieds', () => {
     server.answer(LIST, page(6, 6, 5));
     await open();
     await tap('Delete');
-    server.answer(LIST, ['0']);
+    server.answer(LIST, httpError);
     await tap('MORE');
     expect(toasts).toEqual(['Post Deleted', m_strmsgAjaxError]);
     server.answer(LIST, page(6, 5, 4));
     await tap('MORE');
-    server.answer(LIST, page(6));
+    server.answer(LIST, ['0']);
     await tap('MORE');
     expect(server.requests(LIST).map(({ QAID, RC }) => [QAID, RC])).toEqual([
       [0, 0],
@@ -195,7 +195,7 @@ describe('All Classifieds', () => {
     expect([texts('.post-title'), texts('#divQRMoreLink'), texts('.empty')]).toEqual([
       ['Post 5', 'Post 4'],
       [],
-      [''],
+      [],
     ]);
   });
 

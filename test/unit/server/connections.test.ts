@@ -52,7 +52,7 @@ const friendsResults = (user: number, FrndUserId: number, place = NOWHERE) =>
 /** Every figure that a user's friends go into. */
 async function throughFriends(user: number) {
   const [, list, total] = await server.call(user, GetFriendsDetails, {});
-  const [counts] = rows((await server.call(user, GetUsersAndFrndsCount, {}))[1]);
+  const [counts] = (await server.call(user, GetUsersAndFrndsCount, {})).counts;
   const [record] = parsed((await server.call(user, GetUserDetails_21, { IsNewApk: 1 }))[3]).Table;
   return {
     recommendedByEach: rows(list).map(({ C }) => C),

@@ -12,7 +12,6 @@ import { PrepareExtension } from '../../../device/pictures/chooser.ts';
 import { bindPictureField, type PictureField } from '../../../device/pictures/field.ts';
 import { msgTransferFailed, UploadFile } from '../../../device/pictures/upload.ts';
 import { within } from '../../../device/within.ts';
-import { picturesOf } from '../../browse/facts.ts';
 import { addCard, type Form, type Section } from '../section.ts';
 
 /** After this time only the busy overlay stays, so that back works again on a slow line. */
@@ -30,14 +29,13 @@ export function pictures(form: Form): Section {
     html`<fieldset><legend>Attach Images (Optional)</legend><div class="picture-slots">${buttons}</div></fieldset>`,
   );
 
-  const saved = post ? picturesOf(post) : [];
   let lastExtension = '';
   const slots = view.findAll('.picture-field').map((button, at) => {
     const slot = bindPictureField(button, 'post', view.signal, ({ chosen }) => {
       lastExtension = chosen?.extension ?? lastExtension;
       form.markChanged();
     });
-    slot.reset(saved[at]);
+    slot.reset(post?.I[at]);
     return slot;
   });
 
@@ -61,7 +59,7 @@ export function pictures(form: Form): Section {
  */
 async function ManagePQAMultipleImages(
   slots: PictureField[],
-  postId: string,
+  postId: number,
   signal: AbortSignal,
 ): Promise<boolean> {
   const loginChanged = watchLogin();
@@ -81,7 +79,7 @@ async function ManagePQAMultipleImages(
 }
 
 async function SaveQorAdImage(
-  postId: string,
+  postId: number,
   replaced: number,
   file: File,
   signal: AbortSignal,
@@ -89,7 +87,11 @@ async function SaveQorAdImage(
   const { LoginTrkId, UserId: UserID, LogMobileNo } = identity();
   const ImageExtension = PrepareExtension(file.name);
   const details = { LoginTrkId, UserID, PQAId: postId, PQAAutoID: replaced, ImageExtension, LogMobileNo };
-  const fields = { QorAdFileImagePath: '', strData: escapeText(JSON.stringify(details)), POSTID: postId };
+  const fields = {
+    QorAdFileImagePath: '',
+    strData: escapeText(JSON.stringify(details)),
+    POSTID: String(postId),
+  };
   return (
     (await UploadFile(PostPictureUpload, file, fields, { signal, refusedText: msgTransferFailed })) !== null
   );
