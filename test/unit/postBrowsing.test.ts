@@ -200,19 +200,44 @@ describe('All Classifieds', () => {
   });
 
   test.each([
-    [LIST, 'All Classifieds', 'There are no posts for the selected filters. Please change your selection.'],
-    ['GetMyQuestionsOrAds', 'Your Posts', "You haven't posted anything yet."],
-  ])('a failed %s is not "no posts", and its tab tries again', async (method, tab, empty) => {
-    server.answer(method, httpError);
+    [
+      LIST,
+      'All Classifieds',
+      page(0),
+      'There are no posts for the selected filters. Please change your selection.',
+    ],
+    [
+      LIST,
+      'All Classifieds',
+      ['0'],
+      'There are no posts for the selected filters. Please change your selection.',
+    ],
+    ['GetMyQuestionsOrAds', 'Your Posts', page(0), "You haven't posted anything yet."],
+    ['GetMyQuestionsOrAds', 'Your Posts', ['0'], "You haven't posted anything yet."],
+  ])(
+    'a failed %s is not "no posts", and the tab "%s" tries again: %j',
+    async (method, tab, answer, empty) => {
+      server.answer(method, httpError);
+      await open();
+      await tap(tab);
+      expect(texts('.empty')).toEqual([m_strmsgAjaxError]);
+      server.answer(method, answer);
+      await tap(tab);
+      expect(texts('.empty')).toEqual([empty]);
+      const sent = server.requests(method).length;
+      await tap(tab);
+      expect(server.requests(method)).toHaveLength(sent);
+    },
+  );
+
+  test('a post whose deletion got no reply stays, but its tab loads the list again', async () => {
+    server.answer('DeleteQorAdIDFromList', httpError);
     await open();
-    await tap(tab);
-    expect(texts('.empty')).toEqual([m_strmsgAjaxError]);
-    server.answer(method, page(0));
-    await tap(tab);
-    expect(texts('.empty')).toEqual([empty]);
-    const sent = server.requests(method).length;
-    await tap(tab);
-    expect(server.requests(method)).toHaveLength(sent);
+    await tap('Delete');
+    expect([toasts, texts('.post-title')]).toEqual([[msgs.msgFailDelQstn], ['Post 2', 'Post 1']]);
+    server.answer(LIST, page(1, 1));
+    await tap('All Classifieds');
+    expect(texts('.post-title')).toEqual(['Post 1']);
   });
 
   test('a portal’s category filters the list, also when the filter’s options come late', async () => {
@@ -252,7 +277,30 @@ describe('All Classifieds', () => {
   });
 });
 
+test.each(['Create Post', 'Try again'])(
+  'categories that didn’t load come after a tap on "%s"',
+  async (label) => {
+    server.answer('GetQACategoryMaster', httpError);
+    await open();
+    await tap('Create Post');
+    expect([texts('.empty'), texts('.tile')]).toEqual([[m_strmsgAjaxError], []]);
+    server.answer('GetQACategoryMaster', ['1', dataSet(...MASTER)]);
+    await tap(label);
+    expect([texts('.empty'), texts('.tile')]).toEqual([[], Object.keys(Category)]);
+  },
+);
+
 describe('a post', () => {
+  test.each([
+    ['Post 1', REPLIES],
+    ['Share on WhatsApp', 'GetShareQAMsg'],
+  ])('a tap on "%s" tells that %s failed', async (label, method) => {
+    server.answer(method, httpError);
+    await open();
+    await tap(label);
+    expect([title(), toasts]).toEqual(['All Classifieds', [m_strmsgAjaxError]]);
+  });
+
   test('stays closed when its replies are refused, or arrive after the list was left', async () => {
     const answer = server.hold(REPLIES);
     await open();
@@ -318,6 +366,16 @@ describe('a post', () => {
     expect(texts('[data-fact="price"]')).toEqual(['₹ 450']);
     await tap('Delete');
     expect([texts('.post-title'), texts('#divQRMoreLink')]).toEqual([['Post 2', 'Post 1'], []]);
+  });
+
+  test.each([httpError, ['0']])('from a notice can be tried again after a failure', async (failure) => {
+    server.answer('GetFullPostDetailsOnNtfcn', failure);
+    await OnPostClickInNtfScreen(4);
+    await settled();
+    expect(texts('.empty')).toEqual([msgs.msgFailGetDetailedInfo]);
+    server.answer('GetFullPostDetailsOnNtfcn', ['1', dataSet(post(4))]);
+    await tap('Try again');
+    expect([title(), texts('#divQRDetailPostInfo h2')]).toEqual(['Sales', ['Post 4']]);
   });
 
   test('from a push message opens once, at the next visit', async () => {

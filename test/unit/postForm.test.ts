@@ -234,6 +234,15 @@ test.each<[keyof typeof Category, Record<string, string>, object]>([
   });
 });
 
+test('the units of a rent that didn’t load can be loaded again', async () => {
+  server.answer('GetQAPropertyRentalsDDL', httpError);
+  await openNew('propertyRentals');
+  server.answer('GetQAPropertyRentalsDDL', ['1', dataSet({ ID: 3, NAME: 'each' })]);
+  document.querySelector<HTMLElement>('#ddlPRField button')?.click();
+  await idle();
+  expect(field('ddlPR').value).toBe('each');
+});
+
 test('an all-day event is sent without times', async () => {
   await openNew('events');
   type({ ...TITLE, txtQorAdAddress: 'Town hall' });
