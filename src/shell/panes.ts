@@ -85,13 +85,13 @@ export class Panes<Name extends string, Bound extends Behaviour = Behaviour> {
    */
   load<Own extends Bound>(name: Name, fragment: string, open: (pane: View) => Own): Own {
     this.#closeFrom(0);
-    return this.#insert({ name }, fragment, open);
+    return this.#insert(name, fragment, open);
   }
 
-  /** The same over the visible pane, to which `back` returns. */
+  /** Lays a fragment over the visible pane, to which `back` returns. */
   cover<Own extends Bound>(name: Name, fragment: string, open: (pane: View) => Own): Own {
     const beneath = { name: this.#current, focused: document.activeElement };
-    return this.#insert({ name, beneath }, fragment, open);
+    return this.#insert(name, fragment, open, beneath);
   }
 
   /** Whether the visible pane lets itself be left. */
@@ -109,16 +109,18 @@ export class Panes<Name extends string, Bound extends Behaviour = Behaviour> {
   }
 
   #insert<Own extends Bound>(
-    how: Pick<Layer<Name, Bound>, 'name' | 'beneath'>,
+    name: Name,
     fragment: string,
     open: (pane: View) => Own,
+    beneath?: Layer<Name, Bound>['beneath'],
   ): Own {
     // A header's own elements can belong to a pane too.
-    const root = this.#view.find(`:not(.bar) > [data-pane="${how.name}"]`);
-    const layer: Layer<Name, Bound> = { ...how, view: new View(this.#view.page, root) };
-    this.show(how.name);
+    const root = this.#view.find(`:not(.bar) > [data-pane="${name}"]`);
+    const view = new View(this.#view.page, root);
+    const layer: Layer<Name, Bound> = { name, view, beneath };
+    this.show(name);
     this.#layers.push(layer);
-    const behaviour = mount(layer.view, fragment, () => open(layer.view));
+    const behaviour = mount(view, fragment, () => open(view));
     layer.behaviour = behaviour;
     AssignConMode(() => behaviour.start?.());
     return behaviour;

@@ -32,6 +32,7 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
     shown: showEnd,
     removed,
   });
+  /** The first request names none but the portal's. */
   let filters: Filters = { CategoryType: preset, IsLocation: 0, FAndF: 0, Event: 0 };
   /** How many of the server's rows were received, and how many it has. */
   let m_nTotalPrprdRcds = 0;
@@ -43,13 +44,13 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
     const paging = { QAID: m_nTotalPrprdRcds, RC: m_nTotalPrprdRcds, AV: m_nApkVersion };
     const from = storedPlace() ?? (core.m_nEnv === Env.Desktop ? DESKTOP_POSITION : undefined);
     const request = { ...positionFields(from), ...paging, ...filters };
-    const shown = posts.data ?? [];
-    const reply = await callServer(GetAllPostQsAds, request, { signal, tellsFailure: shown.length > 0 });
+    const isFurther = posts.data !== undefined;
+    const reply = await callServer(GetAllPostQsAds, request, { signal, tellsFailure: isFurther });
     if (!reply) return undefined;
     m_nTotalPrprdRcds += reply.posts.length;
     m_nRecordCount = reply.posts.length > 0 ? reply.total : m_nTotalPrprdRcds;
     // New posts push the older ones onto the next page, where they come again.
-    return reply.posts.filter(({ ID }) => !shown.some((post) => post.ID === ID));
+    return reply.posts.filter(({ ID }) => !posts.data?.some((post) => post.ID === ID));
   }
 
   function showTitle(): void {

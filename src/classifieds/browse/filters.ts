@@ -18,7 +18,7 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
   const categories = pane.find<HTMLSelectElement>('#ddlCategory');
   const eventDates = pane.find('#divEventsRadioBtns');
   const radios = pane.findAll<HTMLInputElement>('[name="event"]');
-  const checkedDate = () => Number(radios.find(({ checked }) => checked)?.value) as Filters['Event'];
+  const checkedDate = () => Number(radios.find(({ checked }) => checked)?.value ?? 0) as Filters['Event'];
   const chosen = (selector: string) => pane.find<HTMLInputElement>(selector).value;
   /** Kept outside the list, which may get its options only later. */
   let category = preset;
