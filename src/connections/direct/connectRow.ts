@@ -5,7 +5,7 @@ import { m_arrPrfsnlCntctsMsgs } from '../../core/messages/discovery.ts';
 import { save } from '../../core/server.ts';
 import { joined, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
-import { call, listingOf, name, picture, place, ratings, readProfessional } from '../../discovery/cells.ts';
+import { asProfessional, call, listingOf, name, picture, place, ratings } from '../../discovery/cells.ts';
 import { personRow } from '../../discovery/rows.ts';
 import type { View } from '../../shell/view.ts';
 
@@ -23,7 +23,7 @@ export function connectRow(row: DirectConnectRow): Markup {
 /** The row under the field names that the shared cells read. */
 function asProfessional({ PUI, PUN, PSP, PCON, L, ...same }: DirectConnectRow) {
   const own = { UI: numberOf(PUI), PN: PUN, SP: PSP, CON: PCON, L: String(L) };
-  return readProfessional({ ...same, ...own, PB: '', TRec: 0, SD: '' });
+  return asProfessional({ ...same, ...own, PB: '', TRec: 0, SD: '' });
 }
 
 function recommendSwitch(row: DirectConnectRow): Markup {

@@ -7,13 +7,13 @@ import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { acceptedRows, callServer } from '../../core/server.ts';
 import { trimmed } from '../../core/text.ts';
 import {
+  asProfessional,
   call,
   favourite,
   name,
   picture,
   place,
   ratings,
-  readProfessional,
   title,
 } from '../../discovery/cells.ts';
 import { emptyList, isOwn, peopleList, personRow } from '../../discovery/rows.ts';
@@ -58,7 +58,7 @@ function position() {
 
 /** A result row without the recommenders and the share icon. The distance comes as a ready text. */
 function friendsProfessionalRow(row: FriendsProfessionalRow): Markup {
-  const professional = readProfessional(row);
+  const professional = asProfessional(row);
   const { location } = professional;
   const distance = trimmed(row.LD || '');
   const company = trimmed(location.CN) || (distance ? '' : row.BN);

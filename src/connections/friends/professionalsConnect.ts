@@ -68,7 +68,7 @@ function open(view: View) {
 }
 
 function recommendedRow(row: ProfessionalRow, hasPosition: boolean): Markup {
-  const professional = cells.readProfessional(row);
+  const professional = cells.asProfessional(row);
   const { picture, name, title, place, distance, reviewsLink, recommenders, call, favourite } = cells;
   return personRow(
     row.UI,
