@@ -14,7 +14,6 @@ import { type CallOptions, callServer, save } from '../../core/server.ts';
 import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { isProfessional, ownRecord } from '../../core/user.ts';
-import { numberOf } from '../../core/values.ts';
 import { picture } from '../../discovery/cells.ts';
 
 /** Undefined if they didn't arrive; a refusal is told. The poster's id marks a new opening of the post. */
@@ -64,7 +63,7 @@ export async function QorAd_RespondRequest(
     UID: Number(core.m_strUserId),
     N: stored.read('UName') ?? '',
     IU: user?.UIP ?? '',
-    IC: numberOf(user?.IC),
+    IC: user?.IC ?? 0,
     PT: isProfessional() ? 1 : 0,
     QA: request.QuestionText,
     DT: '',

@@ -5,7 +5,6 @@ import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { withBreakMarks } from '../../../core/text.ts';
 import { ownRecord } from '../../../core/user.ts';
-import { numberOf } from '../../../core/values.ts';
 import { bindTypingRules } from '../../../device/typingRules.ts';
 import { onThroughFriends } from '../../../discovery/searchHome/counts.ts';
 import { addCard, bindBox, boxMarkup, errorLine, type Form, type Section } from '../section.ts';
@@ -80,8 +79,8 @@ export function audience(form: Form): Section {
   addCard(form, html`<fieldset><legend>Share this post with</legend>${radios}</fieldset>`);
   function showCounts(): void {
     const user = ownRecord();
-    form.view.find('#spnQAFriendsCnt').textContent = `(${numberOf(user?.FC)})`;
-    form.view.find('#spnQAFandFCnt').textContent = `(${numberOf(user?.FAFC)})`;
+    form.view.find('#spnQAFriendsCnt').textContent = `(${user?.FC ?? 0})`;
+    form.view.find('#spnQAFandFCnt').textContent = `(${user?.FAFC ?? 0})`;
   }
   showCounts();
   onThroughFriends(form.view.signal, showCounts);

@@ -7,7 +7,6 @@ import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { identity, save } from '../../../core/server.ts';
 import { watchLogin } from '../../../core/session.ts';
-import { numberOf } from '../../../core/values.ts';
 import { PrepareExtension } from '../../../device/pictures/chooser.ts';
 import { bindPictureField, type PictureField } from '../../../device/pictures/field.ts';
 import { msgTransferFailed, UploadFile } from '../../../device/pictures/upload.ts';
@@ -66,7 +65,7 @@ async function ManagePQAMultipleImages(
   let isUploaded = false;
   for (const { saved, chosen, isRemoved } of slots) {
     if (loginChanged()) return false;
-    const savedId = numberOf(saved?.ID);
+    const savedId = saved?.ID ?? 0;
     if (chosen) isUploaded = await SaveQorAdImage(postId, savedId, chosen.file, signal);
     else if (isRemoved)
       await save(
