@@ -25,9 +25,9 @@ export const noAnswer: Answer = () => new Promise(() => {});
 /** A slot that holds these rows. */
 export const dataSet = (...rows: unknown[]) => JSON.stringify({ Table: rows });
 
-/** What the app reads from these texts, for code that a test runs without a call. */
-export function replyOf<M extends Method>(method: M, ...texts: string[]): ReplyOf<M> {
-  return readReply(method, texts) as ReplyOf<M>;
+/** What the app reads of a reply with these slots. */
+export function replyOf<M extends Method>(method: M, ...slots: unknown[]): ReplyOf<M> {
+  return readReply(method, slots) as ReplyOf<M>;
 }
 
 /** Call it once, at the top of a test file. Each test starts without calls, and every method answers `usual`. */
