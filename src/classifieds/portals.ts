@@ -1,6 +1,6 @@
 /** The Job Portal and the Property Portal: shortcuts to some categories of the classifieds. */
 import { Category } from '../api/classifieds.ts';
-import { m_strmsgAjaxError, ZNAlert } from '../core/dialogs.ts';
+import { m_strmsgAjaxError, ZNAjaxAlert } from '../core/dialogs.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
 import jobs from '../screens/MJobPortal.htm?raw';
 import properties from '../screens/MPropertyRelated.htm?raw';
@@ -32,6 +32,6 @@ function open(view: View) {
 async function openForm(category: Category, signal: AbortSignal): Promise<void> {
   const options = { signal, failText: null };
   const isLoaded = (await GetQorAdCategories(options)) && (await GetQorAdDDLCategories(options));
-  if (!isLoaded) return ZNAlert(m_strmsgAjaxError);
+  if (!isLoaded) return ZNAjaxAlert(m_strmsgAjaxError);
   await openFromHere(CLASSIFIEDS, { on: 'form', category });
 }
