@@ -39,9 +39,9 @@ function open(view: View): Behaviour {
 
   function ShowSingleBlogInfo(id: number): void {
     if (id === ALL_POSTS) return;
-    panes.load('post', postMarkup, (pane) => {
+    panes.cover('post', postMarkup, (pane) => {
       pane.find('h1').focus({ preventScroll: true });
-      const post = new ServerContent(pane.find('.content'), panes, {
+      const post = new ServerContent(pane.find('.content'), pane, {
         load: (signal) => fetchPosts(id, signal),
         draw: (rows) => html`${rows.map(wholePost)}`,
         empty: m_arrPrfsnlBlogMsgs.NoRslts,
@@ -61,7 +61,7 @@ function open(view: View): Behaviour {
           refused: m_arrPrfsnlBlogMsgs.MsgFailDeleteBlogInfo,
         }),
     } satisfies PostTaps,
-    back: () => (panes.current === 'post' ? panes.returnTo('list') : goBack()),
+    back: async () => (await panes.back()) || goBack(),
     signal: () => panes.signal,
   };
 }
