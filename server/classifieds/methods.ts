@@ -19,7 +19,7 @@ export const methods: Handler[] = [
       FC,
       FAFC,
     };
-    return ['1', table([counts])];
+    return { counts: [counts] };
   }),
 
   handle(GetQACategoryMaster, (_request, { db, pictureUrl }) => {

@@ -4,6 +4,7 @@ import { isConfirmed, m_strmsgAjaxError, ShowToastMessage, ZNAlert } from '../co
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { save } from '../core/server.ts';
 import { RedirectToLgnPgToReLgn, session, watchLogin } from '../core/session.ts';
+import { latest } from '../core/signals.ts';
 import { core } from '../core/state.ts';
 import { type StoredKey, stored, storedForRun } from '../core/store.ts';
 import { forgetUser } from '../core/userState.ts';
@@ -20,20 +21,29 @@ const SET_TO_ZERO: StoredKey[] = [
   'KoviraFandFCount',
 ];
 
+/** Each attempt ends the one before. An attempt also ends once it is known that the account still exists. */
+const nextAttempt = latest();
+
 export async function KoviraAccountDeleteConfirm(): Promise<void> {
   const labels = { title: '', proceed: 'Delete', cancel: 'Cancel' };
   if (!(await isConfirmed(m_arrMsgs.msgCnfDeleteAccount, labels))) return;
-  // The reply may be late or lost, and another one then tells that the account is gone.
-  session.addEventListener('end', DisposeAllLclStorageValsOnAccDelete, { once: true });
+  const attempt = { once: true, signal: nextAttempt() };
   const hasSessionEnded = watchLogin();
-  if (!(await save(DeleteKoviraAccount, {}, { onRefusal: keepAccount }))) return;
-  if (!hasSessionEnded()) RedirectToLgnPgToReLgn();
-  ZNAlert(m_arrMsgs.msgSuccDeletedAccountMsg);
+  // The reply may be late or lost. The end of the session then tells that the account is gone.
+  session.addEventListener('end', finishDeletion, attempt);
+  const reply = await save(DeleteKoviraAccount, {}, { onRefusal: keepAccount });
+  if (!reply) session.addEventListener('accepted', nextAttempt, attempt);
+  else if (!hasSessionEnded()) RedirectToLgnPgToReLgn();
 }
 
 function keepAccount(): void {
-  session.removeEventListener('end', DisposeAllLclStorageValsOnAccDelete);
+  nextAttempt();
   ShowToastMessage(m_strmsgAjaxError);
+}
+
+function finishDeletion(): void {
+  DisposeAllLclStorageValsOnAccDelete();
+  ZNAlert(m_arrMsgs.msgSuccDeletedAccountMsg);
 }
 
 function DisposeAllLclStorageValsOnAccDelete(): void {

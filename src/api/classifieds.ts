@@ -17,6 +17,7 @@ import {
   UserId,
 } from './fields.ts';
 import { type DataSet, type Json, method, type RowsReply, type StatusReply } from './method.ts';
+import { table, whole } from './replies.ts';
 
 /** A category's id, which is also the number of its form and its value in the list's filter. */
 export const Category = {
@@ -40,22 +41,23 @@ export const EventLength = { timed: 1, allDay: 2 } as const;
 
 export const MAX_POST_PICTURES = 6;
 
-export interface UserCountsRow {
-  /** Professionals known to the user through friends. */
-  TOVIC: number;
-  /** Everyone on Kovira. */
-  PTU: number;
-  /** The user's friends. */
-  FC: number;
-  /** Friends of those friends. */
-  FAFC: number;
-}
-
 export const GetUsersAndFrndsCount = method(
   'GetUsersAndFrndsCount',
   { LoginTrkId, UserID, LogMobileNo },
   { slow: true, overlay: false },
-).returnsTexts<RowsReply<UserCountsRow>>();
+).returns({
+  /** One row. */
+  counts: table({
+    /** Professionals known to the user through friends. */
+    TOVIC: whole,
+    /** Everyone on Kovira. */
+    PTU: whole,
+    /** The user's friends. */
+    FC: whole,
+    /** Friends of those friends. */
+    FAFC: whole,
+  }),
+});
 
 /** A category that a post can be made in. */
 export interface ClassifiedCategoryRow {

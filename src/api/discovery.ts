@@ -21,6 +21,7 @@ import {
   type StatusReply,
 } from './method.ts';
 import { addressPart, type ProfessionRow } from './places.ts';
+import { number, type Row, string } from './replies.ts';
 
 /** One professional in a result list. */
 export interface ProfessionalRow {
@@ -124,39 +125,41 @@ export type Listing = (typeof Listing)[keyof typeof Listing];
 const listing = orText(oneOf(...Object.values(Listing)));
 
 /** The profile card's main business location. */
-export interface FullProfileLocationRow {
+export const FULL_PROFILE_LOCATION = {
   /** Location id. */
-  ULI: number;
+  ULI: number,
   /** Title or designation. */
-  ULT: string;
+  ULT: string,
   /** Business name. */
-  ULCN: string;
+  ULCN: string,
   /** Address. */
-  ULA: string;
+  ULA: string,
   /** Landmark. */
-  ULL: string;
+  ULL: string,
   /** Area. */
-  ULAR: string;
+  ULAR: string,
   /** City. */
-  ULC: string;
+  ULC: string,
   /** State. */
-  ULS: string;
+  ULS: string,
   /** Latitude. */
-  ULLA: string;
+  ULLA: string,
   /** Longitude. */
-  ULLO: string;
+  ULLO: string,
   /** Contact numbers, separated by commas. */
-  ULCON: string;
-}
+  ULCON: string,
+};
+export type FullProfileLocationRow = Row<typeof FULL_PROFILE_LOCATION>;
 
-export interface KeywordItem {
+export const KEYWORD_ITEM = {
   /** Keyword. */
-  label: string;
+  label: string,
   /** Profession id. */
-  PID: number;
+  PID: number,
   /** Keyword id. */
-  SID: number;
-}
+  SID: number,
+};
+export type KeywordItem = Row<typeof KEYWORD_ITEM>;
 
 /** A category or sub-category. */
 export interface CategoryRow {

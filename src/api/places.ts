@@ -1,6 +1,7 @@
 /** Professions, home addresses and business locations. */
 import { coordinate, id, LoginTrkId, LogMobileNo, oneOf, type Sent, text, UserID, UserId } from './fields.ts';
 import { type DataSet, type Json, method, type RowsReply, type StatusReply } from './method.ts';
+import { number, type Row, string, whole } from './replies.ts';
 
 /** The user's profession id, "0" for none. */
 export const GetUserProfessionType = method('GetUserProfessionType', {
@@ -9,14 +10,15 @@ export const GetUserProfessionType = method('GetUserProfessionType', {
   LogMobileNo,
 }).returnsTexts<readonly [status: string, profession?: string]>();
 
-export interface ProfessionRow {
+export const PROFESSION = {
   /** Profession id. */
-  PID: number;
+  PID: whole,
   /** Profession name. */
-  PN: string;
+  PN: string,
   /** 1: a professional of this kind needs a keyword. */
-  IM: number;
-}
+  IM: number,
+};
+export type ProfessionRow = Row<typeof PROFESSION>;
 
 /** The professions with an id of their own. */
 export const Profession = { doctor: 7, other: 9 } as const;

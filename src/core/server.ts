@@ -6,7 +6,7 @@ import { underMark } from './attempts.ts';
 import { ManageLoadingProgress, whileHeld } from './busy.ts';
 import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert, ZNAlert } from './dialogs.ts';
 import { callPrefix } from './serverAddress.ts';
-import { ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
+import { session, ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
 import { core } from './state.ts';
 import { parseJson, stored } from './store.ts';
 import { textOf } from './values.ts';
@@ -61,6 +61,7 @@ export async function callServer<Request extends object, Reply extends object>(
     throw sessionEnded();
   }
   if (method.session && !ValidateSession(texts?.[1])) throw sessionEnded();
+  if (reply && method.login) session.dispatchEvent(new Event('accepted'));
   if (reply) return reply;
   if (answer.failure === 'timeout' && failText !== null) ZNAjaxAlert(failText);
   else if (tellsFailure) ZNAlert(failText ?? m_strmsgAjaxError);

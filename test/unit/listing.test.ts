@@ -3,7 +3,7 @@ import { letProfessionalIn } from '../../src/account/listing/save.ts';
 import { listing } from '../../src/account/listing/wizard.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
-import { isProfessional, keepProfession } from '../../src/core/user.ts';
+import { isProfessional, storeFacts } from '../../src/core/user.ts';
 import { DESKTOP_PLACE } from '../../src/places/geocoding/geocoder.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import type { Page } from '../../src/shell/pages.ts';
@@ -153,7 +153,7 @@ test('a business isn’t listed at a point without a name', async () => {
 });
 
 test('a user is a professional right after listing, even if the record fails to load', async () => {
-  keepProfession(0);
+  storeFacts({ UT: 0 });
   await goToBusiness();
   for (let steps = 0; steps < 2; steps++) await tap('Next');
   server.answerAll(httpError);

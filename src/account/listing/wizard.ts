@@ -101,11 +101,12 @@ function open(view: View): Behaviour {
   /** An individual whose name or place is missing is asked for them first. */
   async function NavigateUTPToHomePage(): Promise<void> {
     const button = view.find<HTMLButtonElement>('#btnUTPIndividual');
-    if (await whileDisabled(button, () => loadUserAnew(nextSignal()))) await showpage(HOME);
+    const options = { signal: nextSignal(), tellsFailure: true };
+    const record = await whileDisabled(button, () => loadUserAnew(options));
+    if (record) await showpage(record.user.N && record.address ? HOME : 'MUserValidation.htm');
   }
 
   function back(): unknown {
-    if (confirm.disabled) return;
     const to = steps[panes.current].back;
     return typeof to === 'string' ? showStep(to) : to();
   }

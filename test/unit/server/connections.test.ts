@@ -19,7 +19,7 @@ import {
 } from '../../../src/api/friends.ts';
 import { GetFlwRegisteredMobNos, GetRegisteredMobNos } from '../../../src/api/invitations.ts';
 import { GetRecmdUsersDetails } from '../../../src/api/recommenders.ts';
-import { parsed, rows, testServer } from './testServer.ts';
+import { rows, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -52,8 +52,8 @@ const friendsResults = (user: number, FrndUserId: number, place = NOWHERE) =>
 /** Every figure that a user's friends go into. */
 async function throughFriends(user: number) {
   const [, list, total] = await server.call(user, GetFriendsDetails, {});
-  const [counts] = rows((await server.call(user, GetUsersAndFrndsCount, {}))[1]);
-  const [record] = parsed((await server.call(user, GetUserDetails_21, { IsNewApk: 1 }))[3]).Table;
+  const [counts] = (await server.call(user, GetUsersAndFrndsCount, {})).counts;
+  const [record] = (await server.call(user, GetUserDetails_21, { IsNewApk: 1 })).record.Table;
   return {
     recommendedByEach: rows(list).map(({ C }) => C),
     friends: [Number(total), counts?.FC, record?.FC],

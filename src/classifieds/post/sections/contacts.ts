@@ -72,7 +72,7 @@ export function contacts(form: Form, required = false): Section {
 async function ownNumber(signal: AbortSignal): Promise<string> {
   if (!isProfessional()) return stored.read('REGMOB') ?? '';
   const record = await fetchUserRecord({ signal, overlay: false, failText: null });
-  return trimmed(trimmed(record?.Table3?.[0]?.ULCON).split(',')[0]);
+  return record?.address?.ULCON.split(',')[0]?.trim() ?? '';
 }
 
 function QAfnCmn_ValidateContactNo(number: string): boolean {
