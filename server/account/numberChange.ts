@@ -53,10 +53,13 @@ function changeNumber(mobile: string, code: string, call: Call): StepAnswer {
   return { outcome: OtpStep.done };
 }
 
-/** An account or a listing has the number. */
-function isTaken(mobile: string, { db }: Call): boolean {
+/**
+ * Another account or listing has the number. The caller's own is free: the app doesn't know it yet if the reply to the
+ * change was lost.
+ */
+function isTaken(mobile: string, { db, userId }: Call): boolean {
   const owner = db.prepare(
-    'SELECT 1 FROM users WHERE mobile = ? AND (registered = 1 OR professionId IS NOT NULL)',
+    'SELECT 1 FROM users WHERE mobile = ? AND id <> ? AND (registered = 1 OR professionId IS NOT NULL)',
   );
-  return owner.get(mobile) !== undefined;
+  return owner.get(mobile, userId) !== undefined;
 }

@@ -58,7 +58,7 @@ function open(view: View, { asksFor }: Asking) {
 
   async function start(): Promise<void> {
     load();
-    await cmn_ContactsCall();
+    await cmn_ContactsCall({ reason: 'reviews' });
     if (await waitForSync()) await load();
   }
 

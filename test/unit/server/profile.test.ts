@@ -211,8 +211,10 @@ describe('changing the number', () => {
 
     await startRegistration();
     expect(await send()).toEqual({ status: '1', life: 60 });
-    // The second time as after a lost reply.
+    // The second time, and then from the start, as after a lost reply.
     expect([await verify(lastCode()), await verify(lastCode())]).toEqual(['0', '0']);
+    expect(await send()).toEqual({ status: '1', life: 60 });
+    expect(await verify(lastCode())).toBe('0');
     expect((await recordOf(me)).Table).toMatchObject([{ M: mobile }]);
   });
 
