@@ -4,7 +4,7 @@ import { ProfilePictureUpload } from '../../api/uploads.ts';
 import { whileHeld } from '../../core/busy.ts';
 import { OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
 import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
-import { type CallOptions, save } from '../../core/server.ts';
+import { save } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
 import { choosePlace, type Place } from '../../places/places.ts';
@@ -12,8 +12,7 @@ import { HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { View } from '../../shell/view.ts';
 import { InsertUserAddress } from '../addressSaves.ts';
-import { account } from '../state.ts';
-import { changeOwnRecord, type FetchedRecord, loadUserOnce } from '../user/record.ts';
+import { changeOwnRecord, loadUser } from '../user/record.ts';
 
 export async function saveListing(listing: ListingRequest): Promise<boolean> {
   const texts = { failText: m_arrUserToProfMsgs.msgSaveFailed };
@@ -35,7 +34,7 @@ export async function letProfessionalIn(
 ): Promise<void> {
   await whileHeld(async () => {
     if (picture) await UploadFile(ProfilePictureUpload, picture, {}, { signal: view.signal });
-    await loadUserAnew();
+    await loadUser();
   });
   await showpage(HOME);
   if (!picture) OpenModalPopUp('SuccessModal');
@@ -43,9 +42,4 @@ export async function letProfessionalIn(
   if (core.m_nEnv === Env.Desktop) return;
   const home = picture ? listed : await choosePlace('position', 'background');
   if (home) await InsertUserAddress(home);
-}
-
-export function loadUserAnew(options?: CallOptions): Promise<FetchedRecord | undefined> {
-  account.m_isGetUserDetailsCalled = 0;
-  return loadUserOnce(options);
 }

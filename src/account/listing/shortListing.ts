@@ -17,9 +17,8 @@ import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
-import { changeOwnRecord } from '../user/record.ts';
+import { changeOwnRecord, loadUser } from '../user/record.ts';
 import { askToDiscard } from './discard.ts';
-import { loadUserAnew } from './save.ts';
 
 export const shortListing: Screen = { markup, open };
 
@@ -107,7 +106,7 @@ function open(view: View): Behaviour {
     if (!reply) return;
     ZNAlert(messages.msgSuccSaved);
     changeOwnRecord({ UT: ProfessionType || Profession.other });
-    await whileHeld(loadUserAnew);
+    await whileHeld(loadUser);
     await showpage(SEARCH_HOME);
   }
 

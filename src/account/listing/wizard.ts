@@ -15,11 +15,12 @@ import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { CancelUserValidation } from '../exit.ts';
+import { loadUser } from '../user/record.ts';
 import { businessDetails } from './details.ts';
 import { askToDiscard, discard } from './discard.ts';
 import { businessPlace } from './place.ts';
 import { listingReview } from './review.ts';
-import { letProfessionalIn, loadUserAnew, saveListing } from './save.ts';
+import { letProfessionalIn, saveListing } from './save.ts';
 
 export const listing: Screen = { markup, open };
 
@@ -102,7 +103,7 @@ function open(view: View): Behaviour {
   async function NavigateUTPToHomePage(): Promise<void> {
     const button = view.find<HTMLButtonElement>('#btnUTPIndividual');
     const options = { signal: nextSignal(), tellsFailure: true };
-    const record = await whileDisabled(button, () => loadUserAnew(options));
+    const record = await whileDisabled(button, () => loadUser(options));
     if (record) await showpage(record.user.N && record.address ? HOME : 'MUserValidation.htm');
   }
 

@@ -1,11 +1,7 @@
 /** The user's own record: fetched at sign-in and after every save that changes it. */
 
-import {
-  type BusinessLocationRow,
-  GetUserDetails_21,
-  type UserDetailsRow,
-  type UserRecord,
-} from '../../api/account.ts';
+import { type BusinessLocationRow, GetUserDetails_21, type UserDetailsRow } from '../../api/account.ts';
+import type { KeywordItem } from '../../api/discovery.ts';
 import type { ProfessionRow } from '../../api/places.ts';
 import { type CallOptions, callServer } from '../../core/server.ts';
 import { storeFacts } from '../../core/user.ts';
@@ -16,7 +12,7 @@ export interface FetchedRecord {
   user: UserDetailsRow;
   /** The name of the user's profession; none for a plain user. */
   profession: string | undefined;
-  keywords: UserRecord['Table2'];
+  keywords: KeywordItem[];
   /** The main address: a professional's business, or a plain user's home. */
   address: BusinessLocationRow | undefined;
   /** All professions there are. */
@@ -45,7 +41,7 @@ export async function fetchUserRecord(options?: CallOptions): Promise<FetchedRec
   };
 }
 
-/** What the server doesn't know stays in the single keys. */
+/** Where the server has no name, address or number, the keys keep theirs. */
 function storeRecord(user: UserDetailsRow): void {
   const { N, E, M, UT } = user;
   storeFacts({ UT, ...(N && { N }), ...(E && { E }), ...(M && { M }) }, user);
@@ -58,11 +54,15 @@ export function changeOwnRecord(saved: Partial<UserDetailsRow>): void {
   account.m_isGetUserDetailsCalled = 0;
 }
 
-/** Fetches the record and the counts once per run. Undefined if that was done before, or failed. */
-export async function loadUserOnce(options?: CallOptions): Promise<FetchedRecord | undefined> {
-  if (account.m_isGetUserDetailsCalled) return undefined;
+/** Fetches the record and the counts. */
+export async function loadUser(options?: CallOptions): Promise<FetchedRecord | undefined> {
   GetPplUsersAndFrndsCountInfo();
   const record = await fetchUserRecord(options);
   if (record) account.m_isGetUserDetailsCalled = 1;
   return record;
+}
+
+/** The same once per run, until a save changes the record. Undefined if that was done before, or failed. */
+export async function loadUserOnce(options?: CallOptions): Promise<FetchedRecord | undefined> {
+  return account.m_isGetUserDetailsCalled ? undefined : loadUser(options);
 }
