@@ -1,14 +1,13 @@
 /** The people around a user. */
 import { LoginTrkId, LogMobileNo, UserID } from './fields.ts';
-import { method, type RowsReply } from './method.ts';
-
-export interface RecommendersCountRow {
-  /** How many people recommend the user. */
-  IC: number;
-}
+import { method } from './method.ts';
+import { table, whole } from './replies.ts';
 
 export const GetRecommendersCount = method(
   'GetRecommendersCount',
   { UserID, LoginTrkId, LogMobileNo },
   { overlay: false },
-).returnsTexts<RowsReply<RecommendersCountRow>>();
+).returns({
+  /** One row, with how many people recommend the user. */
+  counts: table({ IC: whole }, 'any status'),
+});

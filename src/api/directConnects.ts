@@ -1,6 +1,6 @@
 /** The professionals whom the user knows directly, and listing a contact as one. */
 import { keywordList } from './account.ts';
-import { Listing } from './discovery.ts';
+import { Listing, listed } from './discovery.ts';
 import {
   coordinate,
   flag,
@@ -13,48 +13,50 @@ import {
   UserID,
   UserId,
 } from './fields.ts';
-import { method, type RowsReply, type StatusReply } from './method.ts';
+import { method } from './method.ts';
 import { addressPart } from './places.ts';
-import type { PlaceList } from './recommenders.ts';
+import { placeList } from './recommenders.ts';
+import { number, type Row, string, table, whole } from './replies.ts';
 
-export interface DirectConnectRow {
+const DIRECT_CONNECT = {
   /** User id. */
-  PUI: number;
+  PUI: whole,
   /** Name. */
-  PUN: string;
+  PUN: string,
   /** Keywords, one text. */
-  PSP: string;
+  PSP: string,
   /** Above 0: the user follows this professional. */
-  PF: number;
+  PF: number,
   /** Business locations; the list shows the first. */
-  L: PlaceList;
+  L: placeList,
   /** Title. */
-  TTL: string;
+  TTL: string,
   /** Business name. */
-  BN: string;
+  BN: string,
   /** Phone number, may be empty. */
-  PCON: string;
+  PCON: string,
   /** Profession id. */
-  PT: number;
+  PT: whole,
   /** 1 or 2: the user recommends this professional. */
-  ST: number;
+  ST: number,
   /** Average rating. */
-  UR: number;
+  UR: number,
   /** Number of ratings. */
-  RC: number;
+  RC: whole,
   /** Picture address, may be empty. */
-  IU: string;
+  IU: string,
   /** 2: a full-size picture exists. */
-  IC: number;
+  IC: number,
   /** Whether the professional is registered or only listed. */
-  T: Listing;
-}
+  T: listed,
+};
+export type DirectConnectRow = Row<typeof DIRECT_CONNECT>;
 
 export const GetDirectConnectsInfo = method(
   'GetDirectConnectsInfo',
   { LoginTrkId, UserID, ProfessionType: oneOf(0), LogMobileNo },
   { slow: true },
-).returnsTexts<RowsReply<DirectConnectRow> | readonly []>();
+).returns({ connects: table(DIRECT_CONNECT) });
 
 /** Switches "Recommend" on or off for one of the user's direct connects. */
 export const UpdateSecurityType = method('UpdateSecurityType', {
@@ -65,25 +67,26 @@ export const UpdateSecurityType = method('UpdateSecurityType', {
   SecurityType: flag,
   TableType: orText(oneOf(...Object.values(Listing))),
   LogMobileNo,
-}).returnsTexts<StatusReply>();
+}).returns();
 
-export interface ContactWithoutProRow {
+const CONTACT_WITHOUT_PRO = {
   /** Contact id. */
-  I: number;
+  I: whole,
   /** Name in the phone book. */
-  N: string;
+  N: string,
   /** Mobile number. */
-  M: string;
-}
+  M: string,
+};
+export type ContactWithoutProRow = Row<typeof CONTACT_WITHOUT_PRO>;
 
 /** The user's contacts who can be listed as professionals. */
 export const GetCntsWOPros = method(
   'GetCntsWOPros',
   { UserId, LoginTrkId, LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<RowsReply<ContactWithoutProRow>>();
+).returns({ contacts: table(CONTACT_WITHOUT_PRO) });
 
-/** Lists a contact as a professional. Only status "1" with failure "0" means that it was saved. */
+/** Lists a contact as a professional. */
 export const InsertSelfProdessionalsDataNew = method(
   'InsertSelfProdessionalsDataNew',
   {
@@ -105,4 +108,4 @@ export const InsertSelfProdessionalsDataNew = method(
     Longitude: coordinate,
   },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, failure?: string]>();
+).returns({ error: string });

@@ -12,116 +12,97 @@ import {
   UserID,
   UserId,
 } from './fields.ts';
-import {
-  type DataSet,
-  type Json,
-  method,
-  type RequestOf,
-  type RowsReply,
-  type StatusReply,
-} from './method.ts';
-import { addressPart, type ProfessionRow } from './places.ts';
-import { number, type Row, string } from './replies.ts';
+import { method, type RequestOf } from './method.ts';
+import { addressPart, PROFESSION } from './places.ts';
+import { choice, jsonRows, maybe, number, type Row, rows, string, table, tables, whole } from './replies.ts';
 
-/** One professional in a result list. */
-export interface ProfessionalRow {
-  /** User id. */
-  UI: number;
-  /** Name. */
-  PN: string;
-  /** Keywords, one text. */
-  SP: string;
-  /** Title. */
-  TTL: string;
-  /** Business locations; the lists show the first. */
-  L: Json<LocationEntry[]>;
-  /** Phone number, may be empty. */
-  CON: string;
-  /** The user's friends who recommend this professional. */
-  PB: Json<RecommenderEntry[]>;
-  /** How many people recommend this professional, friends or not. */
-  TRec: number;
-  /** Metres from the searched position. */
-  LD: number;
-  /** Business name. */
-  BN: string;
-  /** Above 0: the user follows this professional. */
-  PF: number;
-  /** About text. */
-  SD: string;
-  /** 2: a full-size picture exists. */
-  IC: number;
-  /** Average rating. */
-  UR: number;
-  /** Number of ratings. */
-  RC: number;
-  /** Picture address, may be empty. */
-  IU: string;
-  /** How the user knows this professional. */
-  TAT: Relation;
-}
+/** A business location, as the lists show it. */
+const LOCATION_ENTRY = {
+  /** City. */
+  LC: string,
+  /** Area. */
+  A: string,
+  /** Company name. */
+  CN: string,
+  /** Title at this location. */
+  TTL: string,
+  /** Contact numbers. */
+  LCNJ: rows({ LCNJ: string }),
+};
+export type LocationEntry = Row<typeof LOCATION_ENTRY>;
+
+const RECOMMENDER_ENTRY = {
+  /** The friend's name. */
+  PB: string,
+  /** The friend's mobile number. */
+  PBMN: string,
+};
+export type RecommenderEntry = Row<typeof RECOMMENDER_ENTRY>;
 
 export const Relation = { recommendedByFriends: 1, knownToUser: 2, other: 3 } as const;
 export type Relation = (typeof Relation)[keyof typeof Relation];
 
-export interface LocationEntry {
-  /** City. */
-  LC: string;
-  /** Area. */
-  A: string;
-  /** Company name. */
-  CN: string;
-  /** Title at this location. */
-  TTL: string;
-  /** Contact numbers. */
-  LCNJ: { LCNJ: string }[];
-}
-
-export interface RecommenderEntry {
-  /** The friend's name. */
-  PB: string;
-  /** The friend's mobile number. */
-  PBMN: string;
-}
-
-/** The profile card's head. */
-export interface FullProfileRow {
-  /** User id. */
-  UI: number;
-  /** Name. */
-  PN: string;
-  /** Keywords, one text. */
-  SP: string;
-  /** Phone number, may be empty. */
-  CON: string;
-  /** Profession id, 0 for someone who isn't a professional. */
-  PT: number;
-  /** Average rating. */
-  UR: number;
-  /** Number of ratings. */
-  RC: number;
-  /** Picture address, may be empty. */
-  IU: string;
-  /** Business name. */
-  BN: string;
-  /** Whether the professional is registered or only listed. */
-  TT: Listing;
-  /** About text. */
-  SD: string;
-  /** Above 0: the user follows this professional. */
-  PF: number;
-  /** Business locations. */
-  L: Json<LocationEntry[]>;
-  /** 2: a full-size picture exists. */
-  IC: number;
-  /** The user's friends who recommend this professional. */
-  PB: Json<RecommenderEntry[]>;
-  /** How many people recommend this professional, friends or not. */
-  TRec: number;
-}
-
 export const Listing = { registered: 1, listedOnly: 2 } as const;
 export type Listing = (typeof Listing)[keyof typeof Listing];
+/** In a row. Without one, the professional counts as registered. */
+export const listed = choice<Listing>(Listing.registered, Listing.listedOnly);
+
+/** What the rows of all lists of professionals have, each with an id of its own, and the profile card too. */
+export const LISTED = {
+  /** Name. */
+  PN: string,
+  /** Keywords, one text. */
+  SP: string,
+  /** Business locations; the lists show the first. */
+  L: jsonRows(LOCATION_ENTRY),
+  /** Phone number, may be empty. */
+  CON: string,
+  /** The user's friends who recommend this professional. */
+  PB: jsonRows(RECOMMENDER_ENTRY),
+  /** How many people recommend this professional, friends or not. */
+  TRec: whole,
+  /** Business name. */
+  BN: string,
+  /** Above 0: the user follows this professional. */
+  PF: number,
+  /** About text. */
+  SD: string,
+  /** 2: a full-size picture exists. */
+  IC: number,
+  /** Average rating. */
+  UR: number,
+  /** Number of ratings. */
+  RC: whole,
+  /** Picture address, may be empty. */
+  IU: string,
+};
+
+/** One professional in a result list. */
+export const PROFESSIONAL = {
+  ...LISTED,
+  /** User id. */
+  UI: whole,
+  /** Title. */
+  TTL: string,
+  /** Metres from the searched position. */
+  LD: number,
+  /** How the user knows this professional. */
+  TAT: choice<Relation>(Relation.other, Relation.recommendedByFriends, Relation.knownToUser),
+};
+export type ProfessionalRow = Row<typeof PROFESSIONAL>;
+
+/** The profile card's head. */
+const FULL_PROFILE = {
+  ...LISTED,
+  /** User id. */
+  UI: whole,
+  /** Profession id, 0 for someone who isn't a professional. */
+  PT: whole,
+  /** Whether the professional is registered or only listed. */
+  TT: listed,
+};
+export type FullProfileRow = Row<typeof FULL_PROFILE>;
+
 const listing = orText(oneOf(...Object.values(Listing)));
 
 /** The profile card's main business location. */
@@ -161,23 +142,17 @@ export const KEYWORD_ITEM = {
 };
 export type KeywordItem = Row<typeof KEYWORD_ITEM>;
 
-/** A category or sub-category. */
-export interface CategoryRow {
+/** An entry of the category tree. */
+const CATEGORY = {
   /** Name. */
-  N: string;
-}
+  N: string,
+  /** Only a keyword has these: its profession's id, and its own. */
+  CI: maybe(whole),
+  I: maybe(whole),
+};
+export type CategoryRow = Row<typeof CATEGORY>;
 
-/** A keyword of a sub-category. */
-export interface CategoryKeywordRow {
-  /** Profession id. */
-  CI: number;
-  /** Keyword id. */
-  I: number;
-  /** Keyword. */
-  N: string;
-}
-
-export type SearchReply = readonly [status: string, rows?: Json<DataSet<ProfessionalRow>>, total?: string];
+const FOUND = { professionals: table(PROFESSIONAL), total: whole };
 
 /** Written by `EncryptString`, which turns a character into up to three. */
 const searchText = text(300);
@@ -215,7 +190,7 @@ export const GetGlobalSearchResults = method(
     IsNewApk: integer(),
   },
   { form: 'escaped', slow: true },
-).returnsTexts<SearchReply>();
+).returns(FOUND);
 
 export type GlobalSearchRequest = RequestOf<typeof GetGlobalSearchResults>;
 
@@ -223,22 +198,23 @@ export type GlobalSearchRequest = RequestOf<typeof GetGlobalSearchResults>;
 export const GetSearchResults = method('GetSearchResults', BASIC_SEARCH_FIELDS, {
   form: 'escaped',
   slow: true,
-}).returnsTexts<SearchReply>();
+}).returns(FOUND);
 
-export type SuggestionRow = Pick<KeywordItem, 'label'>;
+const SUGGESTION = { label: string };
+export type SuggestionRow = Row<typeof SUGGESTION>;
 
 /** A profession's keywords and the names of its professionals. */
 export const GetSpecNameAndProfName = method(
   'GetSpecNameAndProfName',
   { UserID, LoginTrkId, ProfessionId: id },
   { slow: true, overlay: false },
-).returnsTexts<RowsReply<SuggestionRow>>();
+).returns({ suggestions: table(SUGGESTION) });
 
 /** Everybody whom the user's friends recommend. */
 export const GetTovisProfessionalsWithData = method('GetTovisProfessionalsWithData', SEARCH_FIELDS, {
   form: 'escaped',
   slow: true,
-}).returnsTexts<SearchReply>();
+}).returns(FOUND);
 
 const KEYWORD_FIELDS = {
   UserID,
@@ -251,25 +227,24 @@ const KEYWORD_FIELDS = {
 };
 
 /** The keywords that fit the typed text. */
-export const GetKeywordsForGlblSrch = method('GetKeywordsForGlblSrch', KEYWORD_FIELDS).returnsTexts<
-  RowsReply<KeywordItem>
->();
+export const GetKeywordsForGlblSrch = method('GetKeywordsForGlblSrch', KEYWORD_FIELDS).returns({
+  keywords: table(KEYWORD_ITEM),
+});
 
 /** The keywords of the list of all categories, whatever the text. */
-export const GetKeywordsToDisplayGlblSrch = method(
-  'GetKeywordsToDisplayGlblSrch',
-  KEYWORD_FIELDS,
-).returnsTexts<RowsReply<KeywordItem>>();
+export const GetKeywordsToDisplayGlblSrch = method('GetKeywordsToDisplayGlblSrch', KEYWORD_FIELDS).returns({
+  keywords: table(KEYWORD_ITEM),
+});
 
 /** The professions that head the list of all categories. */
-export const GetProfessionsMaster = method('GetProfessionsMaster', { UserID, LoginTrkId }).returnsTexts<
-  RowsReply<ProfessionRow>
->();
+export const GetProfessionsMaster = method('GetProfessionsMaster', { UserID, LoginTrkId }).returns({
+  professions: table(PROFESSION),
+});
 
 export const CategoryLevel = { categories: 0, subCategories: 1, keywords: 2 } as const;
 export type CategoryLevel = (typeof CategoryLevel)[keyof typeof CategoryLevel];
 
-/** One level of the category tree: `CategoryKeywordRow`s on the keywords' level, `CategoryRow`s above it. */
+/** One level of the category tree. */
 export const GetSearchByCategory = method(
   'GetSearchByCategory',
   {
@@ -282,11 +257,10 @@ export const GetSearchByCategory = method(
     SCN: text(200),
   },
   { form: 'escaped', slow: true },
-).returnsTexts<readonly [status: string, rows?: Json<DataSet<CategoryRow> | DataSet<CategoryKeywordRow>>]>();
+).returns({ categories: table(CATEGORY) });
 
 export type CategoryBrowseItem = RequestOf<typeof GetSearchByCategory>;
 
-/** `Table1` holds the main location, if there is one; `d[2]` is the most photos a location may have. */
 export const GetFullProfessionalDetails = method(
   'GetFullProfessionalDetails',
   {
@@ -300,15 +274,14 @@ export const GetFullProfessionalDetails = method(
     LogMobileNo,
   },
   { form: 'escaped', slow: true },
-).returnsTexts<
-  readonly [
-    status: string,
-    rows?: Json<DataSet<FullProfileRow> & { Table1: FullProfileLocationRow[] }>,
-    maxPhotos?: string,
-  ]
->();
+).returns({
+  /** `Table1` holds the main location, if there is one. */
+  card: tables({ Table: rows(FULL_PROFILE), Table1: rows(FULL_PROFILE_LOCATION) }),
+  /** The most photos that a location may have. */
+  maxPhotos: whole,
+});
 
-/** `d[1]` is the business card as HTML. */
+/** The card is HTML. */
 function sharedCardMethod(name: string) {
   return method(
     name,
@@ -324,7 +297,7 @@ function sharedCardMethod(name: string) {
       Environment: integer(),
     },
     { form: 'escaped', slow: true },
-  ).returnsTexts<readonly [status: string, card?: string]>();
+  ).returns({ card: string });
 }
 
 export const GetShareFullProfessionalDetails = sharedCardMethod('GetShareFullProfessionalDetails');
@@ -347,7 +320,7 @@ export const ManageUserPreferredProviders = method(
     LogMobileNo,
   },
   { slow: true },
-).returnsTexts<StatusReply>();
+).returns();
 
 /** Reports wrong details of the professional `RIDProfUserID`; each flag is a ticked box. */
 export const ManageReportIncorrectData = method(
@@ -368,34 +341,32 @@ export const ManageReportIncorrectData = method(
     RIDName: flag,
   },
   { form: 'escaped' },
-).returnsTexts<StatusReply>();
-
-type CountReply = readonly [status: string, count?: string];
+).returns();
 
 /** How many professionals the user knows through friends. */
 export const GetUserTovisCount = method(
   'GetUserTovisCount',
   { LoginTrkId, UserId, LogMobileNo },
   { slow: true, overlay: false },
-).returnsTexts<CountReply>();
+).returns({ count: string });
 
 /** How many professionals the user knows directly. */
 export const GetUserTovisDirctCount = method(
   'GetUserTovisDirctCount',
   { LoginTrkId, UserId, LogMobileNo },
   { slow: true, overlay: false },
-).returnsTexts<CountReply>();
+).returns({ count: string });
 
 /** How many lakh professionals Kovira lists. */
 export const GetProfessionalsConnectedCount = method(
   'GetProfessionalsConnectedCount',
   { UserId, LoginTrkId, LogMobileNo },
   { slow: true, overlay: false },
-).returnsTexts<CountReply>();
+).returns({ count: string });
 
 /** The same before anyone has signed in. */
 export const GetLnchProfessionalsConnectedCount = method(
   'GetLnchProfessionalsConnectedCount',
   {},
   { form: 'empty', slow: true, login: false, overlay: false },
-).returnsTexts<CountReply>();
+).returns({ count: string });

@@ -1,38 +1,44 @@
 /** The user's friends, the professionals whom they recommend, and the user's followers. */
-import type { ProfessionalRow } from './discovery.ts';
+import { PROFESSIONAL } from './discovery.ts';
 import { coordinate, id, LoginTrkId, LogMobileNo, oneOf, UserID, UserId } from './fields.ts';
-import { type DataSet, type Json, method, type RowsReply } from './method.ts';
+import { method } from './method.ts';
 import { addressPart } from './places.ts';
-import type { PlaceList } from './recommenders.ts';
+import { placeList } from './recommenders.ts';
+import { number, numberOr, type Row, string, table, whole } from './replies.ts';
 
 /** What the rows of friends and of followers have in common. */
-export interface PersonRow {
+const PERSON = {
   /** User id. */
-  I: number;
+  I: whole,
   /** Name. */
-  N: string;
+  N: string,
   /** Picture address, may be empty. */
-  IR: string;
+  IR: string,
   /** 2: a full-size picture exists. */
-  IC: number;
-}
+  IC: number,
+};
+export type PersonRow = Row<typeof PERSON>;
 
-export interface FriendRow extends PersonRow {
+const FRIEND = {
+  ...PERSON,
   /** How many professionals this friend recommends. */
-  C: number;
-}
+  C: whole,
+};
+export type FriendRow = Row<typeof FRIEND>;
 
 /** The friends who aren't hidden, and their number. */
 export const GetFriendsDetails = method('GetFriendsDetails', {
   UserId,
   LoginTrkId,
   LogMobileNo,
-}).returnsTexts<readonly [status?: string, rows?: Json<DataSet<FriendRow>>, total?: string]>();
+}).returns({ friends: table(FRIEND), total: whole });
 
-export interface FriendsProfessionalRow extends Omit<ProfessionalRow, 'LD'> {
+const FRIENDS_PROFESSIONAL = {
+  ...PROFESSIONAL,
   /** The distance as it is shown, "1.5 km"; empty when it isn't known. */
-  LD: string;
-}
+  LD: string,
+};
+export type FriendsProfessionalRow = Row<typeof FRIENDS_PROFESSIONAL>;
 
 /** The professionals whom one friend recommends. */
 export const GetUserFriendsResults = method(
@@ -49,46 +55,49 @@ export const GetUserFriendsResults = method(
     LogMobileNo,
   },
   { form: 'escaped', slow: true },
-).returnsTexts<readonly [status: string, rows?: Json<DataSet<FriendsProfessionalRow>>, total?: string]>();
+).returns({ professionals: table(FRIENDS_PROFESSIONAL), total: whole });
 
-export interface FriendVisibilityRow {
+const FRIEND_VISIBILITY = {
   /** Name. */
-  FN: string;
+  FN: string,
   /** User id. */
-  FUID: number;
+  FUID: whole,
   /** Picture address, may be empty. */
-  IU: string;
+  IU: string,
   /** 2: a full-size picture exists. */
-  IC: number;
-  /** 0 visible, 1 hidden. */
-  H: number;
-}
+  IC: number,
+  /** 0 visible, 1 hidden. A friend without either is only counted. */
+  H: numberOr(-1),
+};
+export type FriendVisibilityRow = Row<typeof FRIEND_VISIBILITY>;
 
 /** All friends, the hidden ones included. */
 export const GetUserFriendsList = method(
   'GetUserFriendsList',
   { LoginTrkId, UserId },
   { form: 'escaped', slow: true, overlay: false },
-).returnsTexts<RowsReply<FriendVisibilityRow> | readonly []>();
+).returns({ friends: table(FRIEND_VISIBILITY) });
 
 export const FriendAction = { hide: 1, show: 2 } as const;
 export type FriendAction = (typeof FriendAction)[keyof typeof FriendAction];
 
-/** Hides or shows a friend. Only status "1" with failure "0" means that it was saved. */
+/** Hides or shows a friend. */
 export const ManageUserFrnds = method(
   'ManageUserFrnds',
   { LoginTrkId, UserId, FUserId: id, Action: oneOf(...Object.values(FriendAction)) },
   { form: 'escaped', slow: true, overlay: false },
-).returnsTexts<readonly [status: string, failure?: string]>();
+).returns({ error: string });
 
-export interface FollowerRow extends PersonRow {
+const FOLLOWER = {
+  ...PERSON,
   /** Above 0: the follower is a professional. */
-  P: number;
+  P: number,
   /** The follower's places; the list shows the first. */
-  L: PlaceList;
-}
+  L: placeList,
+};
+export type FollowerRow = Row<typeof FOLLOWER>;
 
 /** The people who follow the user. */
-export const GetFandFDetails = method('GetFandFDetails', { UserId, LoginTrkId, LogMobileNo }).returnsTexts<
-  RowsReply<FollowerRow>
->();
+export const GetFandFDetails = method('GetFandFDetails', { UserId, LoginTrkId, LogMobileNo }).returns({
+  followers: table(FOLLOWER, 'any status'),
+});

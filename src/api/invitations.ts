@@ -1,41 +1,44 @@
 /** Invitations by SMS. The server only writes their texts; the user sends them from the phone. */
 import { LoginTrkId, LogMobileNo, oneOf, UserID, UserId } from './fields.ts';
-import { method, type RowsReply, type StatusReply } from './method.ts';
+import { method } from './method.ts';
+import { type Row, string, table, whole } from './replies.ts';
 
-/** Called before a picker of phone contacts opens. Any reply with a slot lets it open. */
+/** Called before a picker of phone contacts opens. Any reply lets it open. */
 export const GetInviteProClientContacts = method(
   'GetInviteProClientContacts',
   { LoginTrkId, UserId, Type: oneOf(2), LogMobileNo },
   { form: 'escaped', slow: true },
-).returnsTexts<StatusReply | readonly []>();
+).returns();
 
-export interface RegisteredMobileRow {
+const REGISTERED_MOBILE = {
   /** Mobile number, ten digits. */
-  MN: string;
-}
+  MN: string,
+};
+export type RegisteredMobileRow = Row<typeof REGISTERED_MOBILE>;
 
 /** The numbers in the user's phone book that belong to registered users. */
 export const GetRegisteredMobNos = method('GetRegisteredMobNos', {
   UserId,
   LoginTrkId,
   LogMobileNo,
-}).returnsTexts<RowsReply<RegisteredMobileRow>>();
+}).returns({ numbers: table(REGISTERED_MOBILE) });
 
-export interface InviteCandidateRow {
+const INVITE_CANDIDATE = {
   /** Identifies the row within the list. */
-  ID: number;
+  ID: whole,
   /** Display name. */
-  DN: string;
+  DN: string,
   /** Mobile number. */
-  MN: string;
-}
+  MN: string,
+};
+export type InviteCandidateRow = Row<typeof INVITE_CANDIDATE>;
 
 /** The contacts whom a professional can still ask for a review or a connection. */
 export const GetFlwRegisteredMobNos = method('GetFlwRegisteredMobNos', {
   UserId,
   LoginTrkId,
   LogMobileNo,
-}).returnsTexts<RowsReply<InviteCandidateRow>>();
+}).returns({ candidates: table(INVITE_CANDIDATE) });
 
 /** Describes a method that answers the whole text of an SMS to phone contacts. */
 export function inviteMessageMethod(name: string) {
@@ -43,7 +46,7 @@ export function inviteMessageMethod(name: string) {
     name,
     { LoginTrkId, UserID, nContactType: oneOf(3), LogMobileNo },
     { form: 'escaped' },
-  ).returnsTexts<readonly [status: string, text?: string]>();
+  ).returns({ text: string });
 }
 
 export type InviteMessageMethod = ReturnType<typeof inviteMessageMethod>;

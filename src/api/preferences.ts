@@ -1,6 +1,6 @@
 /** Notification preferences: which notices a user wants. */
 import { LoginTrkId, LogMobileNo, oneOf, optional, UserID, UserId } from './fields.ts';
-import { method, type RowsReply, type StatusReply } from './method.ts';
+import { method, type RowsReply } from './method.ts';
 
 /** Each preference's name in the load's reply and in the save's request, in wire order. */
 export const SAVE_FIELDS = {
@@ -54,4 +54,4 @@ export const ManageSystemNtfctns = method(
   'ManageSystemNtfctns',
   { LoginTrkId, UserId, ...(choices as Record<SaveField, typeof choice>), LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<StatusReply>();
+).returns();

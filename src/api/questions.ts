@@ -1,9 +1,11 @@
 /** Questions to professionals, and their responses. */
+
 import { keywordList } from './account.ts';
-import type { KeywordItem, ProfessionalRow } from './discovery.ts';
+import { KEYWORD_ITEM, LISTED } from './discovery.ts';
 import { coordinate, flag, id, LoginTrkId, LogMobileNo, oneOf, text, UserID, UserId } from './fields.ts';
-import { method, type RowsReply, type StatusReply } from './method.ts';
+import { method } from './method.ts';
 import { addressPart } from './places.ts';
+import { number, type Row, string, table } from './replies.ts';
 
 /** Of a question and of a response. */
 const LONGEST_TEXT = 500;
@@ -12,56 +14,63 @@ const LONGEST_TEXT = 500;
 export const PLUS_MARK = '$RFSPlus$';
 
 /** One question, as all three lists have it. */
-export interface QuestionRow {
+const QUESTION = {
   /** Question id. */
-  I: number;
+  I: number,
   /** The asker's name. */
-  N: string;
+  N: string,
   /** The specialties that it was put to, as one text. */
-  K: string;
+  K: string,
   /** The question. */
-  RT: string;
+  RT: string,
   /** When it was asked; shown as it is. */
-  CO: string;
+  CO: string,
   /** 1 or more: open. */
-  S: number;
+  S: number,
   /** Number of responses. */
-  CN: number;
+  CN: number,
   /** The asker's area. */
-  AR: string;
+  AR: string,
   /** The asker's city. */
-  CI: string;
+  CI: string,
   /** A status text; shown as it is. */
-  RUS: string;
-}
+  RUS: string,
+};
+export type QuestionRow = Row<typeof QUESTION>;
 
 /** A question that was routed to the user, with the user's own response. */
-export interface ReceivedQuestionRow extends QuestionRow {
+const RECEIVED_QUESTION = {
+  ...QUESTION,
   /** 0: the asker doesn't share a mobile number. */
-  F: number;
+  F: number,
   /** The asker's mobile number. */
-  MN: string;
+  MN: string,
   /** Id of the response row, 0 for none. */
-  RI: number;
+  RI: number,
   /** The user whom the response row belongs to. */
-  RPUI: number;
+  RPUI: number,
   /** 0: not responded yet. */
-  RIR: number;
+  RIR: number,
   /** The response. */
-  RRT: string;
+  RRT: string,
   /** When it was given; shown as it is. */
-  RUDT: string;
-}
+  RUDT: string,
+};
+export type ReceivedQuestionRow = Row<typeof RECEIVED_QUESTION>;
 
 /** A response with its professional. */
-export interface QuestionResponseRow extends Omit<ProfessionalRow, 'UI' | 'LD' | 'TAT'> {
+const QUESTION_RESPONSE = {
+  ...LISTED,
+  /** Title. */
+  TTL: string,
   /** The professional's user id. */
-  PUI: number;
+  PUI: number,
   /** The response. */
-  R: string;
+  R: string,
   /** When it was given; shown as it is. */
-  RUDT: string;
-}
+  RUDT: string,
+};
+export type QuestionResponseRow = Row<typeof QUESTION_RESPONSE>;
 
 const escaped = { form: 'escaped' } as const;
 
@@ -71,7 +80,6 @@ const questionText = {
     typeof value === 'string' ? text(LONGEST_TEXT).read(value.replaceAll(PLUS_MARK, '+')) : undefined,
 };
 
-/** Saved only with status "1" and error code "0". */
 export const InsertRequestForServiceNew = method(
   'InsertRequestForServiceNew',
   {
@@ -95,14 +103,14 @@ export const InsertRequestForServiceNew = method(
     LogMobileNo,
   },
   escaped,
-).returnsTexts<StatusReply>();
+).returns({ error: string });
 
 /** The user's own questions. */
 export const GetRequestForServiceNew = method(
   'GetRequestForServiceNew',
   { LoginTrkId, UserId, LogMobileNo },
   escaped,
-).returnsTexts<RowsReply<QuestionRow>>();
+).returns({ questions: table(QUESTION) });
 
 export const QuestionChange = { answered: 0, deleted: -1 } as const;
 export type QuestionChange = (typeof QuestionChange)[keyof typeof QuestionChange];
@@ -111,20 +119,20 @@ export const UpdateRequestForService = method(
   'UpdateRequestForService',
   { UserId, LoginTrkId, Type: oneOf(...Object.values(QuestionChange)), ID: id, LogMobileNo },
   escaped,
-).returnsTexts<StatusReply>();
+).returns();
 
 export const GetRFSResponseDetailed = method(
   'GetRFSResponseDetailed',
   { UserId, LoginTrkId, RFSID: id, LogMobileNo },
   escaped,
-).returnsTexts<RowsReply<QuestionResponseRow>>();
+).returns({ responses: table(QUESTION_RESPONSE) });
 
 /** The questions that were routed to the user. */
 export const GetRFSResponseNew = method(
   'GetRFSResponseNew',
   { LoginTrkId, UserId, LogMobileNo },
   escaped,
-).returnsTexts<RowsReply<ReceivedQuestionRow>>();
+).returns({ questions: table(RECEIVED_QUESTION) });
 
 export const ResponseType = { withoutRow: 0, intoRow: 1, drop: 2 } as const;
 export type ResponseType = (typeof ResponseType)[keyof typeof ResponseType];
@@ -144,28 +152,28 @@ export const ManageRFSResponseNew = method(
     LogMobileNo,
   },
   escaped,
-).returnsTexts<StatusReply>();
+).returns();
 
 /** Everybody's questions; with `RFSProfID`, those put to that specialty. */
 export const GetAllRequestForService = method(
   'GetAllRequestForService',
   { LoginTrkId, UserId, RFSProfID: id, LogMobileNo },
   escaped,
-).returnsTexts<RowsReply<QuestionRow>>();
+).returns({ questions: table(QUESTION) });
 
-/** Hides a question for the user. Done only with status "1" and error code "0". */
+/** Hides a question for the user. */
 export const DeleteRFSIDFromList = method(
   'DeleteRFSIDFromList',
   { UserId, LoginTrkId, RFSID: id, LogMobileNo },
   escaped,
-).returnsTexts<StatusReply>();
+).returns({ error: string });
 
 /** The specialties that contain the text and have questions. No overlay: it would block the user while they type. */
 export const GetRFSProfTypes = method(
   'GetRFSProfTypes',
   { LoginTrkId, UserId, strName: text(50), LogMobileNo },
   { ...escaped, overlay: false },
-).returnsTexts<RowsReply<KeywordItem>>();
+).returns({ keywords: table(KEYWORD_ITEM) });
 
 /** The professional types of one profession. */
 export const GetAllProfessionSpecializations = method('GetAllProfessionSpecializations', {
@@ -174,4 +182,4 @@ export const GetAllProfessionSpecializations = method('GetAllProfessionSpecializ
   ProfessionId: id,
   Mode: oneOf(2),
   LogMobileNo,
-}).returnsTexts<RowsReply<KeywordItem>>();
+}).returns({ keywords: table(KEYWORD_ITEM) });

@@ -1,73 +1,78 @@
 /** A professional's audience: who viewed the profile, who recommends it, and messages to those. */
-import type { Listing, LocationEntry } from './discovery.ts';
+import { listed } from './discovery.ts';
 import { LoginTrkId, LogMobileNo, lines, oneOf, UserID, UserId } from './fields.ts';
-import { type Json, method, type RowsReply, type StatusReply } from './method.ts';
+import { method } from './method.ts';
+import { jsonRows, multiline, number, type Row, string, table, whole } from './replies.ts';
 
 /** A person's area and city; "[]" when they aren't known. */
-export type PlaceList = Json<Pick<LocationEntry, 'LC' | 'A'>[]>;
+export const placeList = jsonRows({ LC: string, A: string });
+export type PlaceList = ReturnType<typeof placeList.read>;
 
-export interface ProfileViewerRow {
+const PROFILE_VIEWER = {
   /** User id. */
-  PUI: number;
+  PUI: whole,
   /** Name, may be empty. */
-  PUN: string;
+  PUN: string,
   /** Date and time of the last view. */
-  D: string;
-  L: PlaceList;
+  D: string,
+  L: placeList,
   /** Title. */
-  TTL: string;
+  TTL: string,
   /** Business name. */
-  BN: string;
+  BN: string,
   /** Profession id, 0 for someone who isn't a professional. */
-  PT: number;
-  T: Listing;
+  PT: whole,
+  T: listed,
   /** Picture address, may be empty. */
-  IU: string;
+  IU: string,
   /** 2: a full-size picture exists. */
-  IC: number;
-}
+  IC: number,
+};
+export type ProfileViewerRow = Row<typeof PROFILE_VIEWER>;
 
 export const GetMyProfSrchdViewersDetails = method(
   'GetMyProfSrchdViewersDetails',
   { LoginTrkId, UserID, ProfessionType: oneOf(0), LogMobileNo },
   { slow: true },
-).returnsTexts<RowsReply<ProfileViewerRow>>();
+).returns({ viewers: table(PROFILE_VIEWER) });
 
-export interface RecommenderRow {
+const RECOMMENDER = {
   /** User id. */
-  ID: number;
+  ID: whole,
   /** Name, may be empty. */
-  N: string;
+  N: string,
   /** Picture address, may be empty. */
-  IU: string;
+  IU: string,
   /** 2: a full-size picture exists. */
-  IC: number;
+  IC: number,
   /** Above 0: a professional. */
-  P: number;
-  L: PlaceList;
+  P: number,
+  L: placeList,
   /** Mobile number. A masked one starts with "*". */
-  M: string;
-}
+  M: string,
+};
+export type RecommenderRow = Row<typeof RECOMMENDER>;
 
 export const GetRecmdUsersDetails = method('GetRecmdUsersDetails', {
   UserId,
   LoginTrkId,
   LogMobileNo,
-}).returnsTexts<RowsReply<RecommenderRow>>();
+}).returns({ recommenders: table(RECOMMENDER, 'any status') });
 
-export interface RecommenderMessageRow {
+const RECOMMENDER_MESSAGE = {
   /** Message id. */
-  I: number;
-  MSG: string;
+  I: whole,
+  MSG: multiline,
   /** When it was sent, ready to show. */
-  D: string;
-}
+  D: string,
+};
+export type RecommenderMessageRow = Row<typeof RECOMMENDER_MESSAGE>;
 
 export const GetPastRecommendersMessge = method('GetPastRecommendersMessge', {
   UserID,
   LoginTrkId,
   LogMobileNo,
-}).returnsTexts<RowsReply<RecommenderMessageRow>>();
+}).returns({ messages: table(RECOMMENDER_MESSAGE, 'any status') });
 
 export const LONGEST_MESSAGE = 350;
 
@@ -75,4 +80,4 @@ export const ManageSendRecommendersMessage = method(
   'ManageSendRecommendersMessage',
   { LoginTrkId, UserId, SendMsgText: lines(LONGEST_MESSAGE), LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<StatusReply>();
+).returns();

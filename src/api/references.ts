@@ -1,46 +1,50 @@
 /** The professionals whom the user's contacts recommend, by profession. */
-import type { Listing } from './discovery.ts';
+
+import { Listing } from './discovery.ts';
 import { id, LoginTrkId, UserId } from './fields.ts';
-import { method, type RowsReply } from './method.ts';
+import { method } from './method.ts';
+import { choice, number, type Row, string, table } from './replies.ts';
 
 /** One contact within one profession. */
-export interface ContactProCountRow {
+const CONTACT_PRO_COUNT = {
   /** The contact's user id. */
-  I: number;
+  I: number,
   /** Name. */
-  N: string;
+  N: string,
   /** How many professionals of this profession the contact recommends. */
-  C: number;
+  C: number,
   /** Profession id. */
-  T: number;
+  T: number,
   /** Phone number. */
-  CN?: string;
+  CN: string,
   /** Picture address. */
-  IU?: string;
-}
+  IU: string,
+};
+export type ContactProCountRow = Row<typeof CONTACT_PRO_COUNT>;
 
-export interface ContactPreferredProRow {
+const CONTACT_PREFERRED_PRO = {
   /** The professional's user id. */
-  PUI: number;
+  PUI: number,
   /** Name. */
-  PUN: string;
+  PUN: string,
   /** Profession id. */
-  PT: number;
+  PT: number,
   /** Phone number, may be empty. */
-  PCON: string;
+  PCON: string,
   /** About text. */
-  SD: string;
+  SD: string,
   /** Picture address. */
-  IU?: string;
-  /** Missing or 0 means listed only. */
-  TT?: Listing | 0;
-}
+  IU: string,
+  /** Whether the professional is registered. Without this, only listed. */
+  TT: choice<Listing>(Listing.listedOnly, Listing.registered),
+};
+export type ContactPreferredProRow = Row<typeof CONTACT_PREFERRED_PRO>;
 
 export const GetUserCntctsProCount = method(
   'GetUserCntctsProCount',
   { UserId, LoginTrkId },
   { form: 'escaped', slow: true },
-).returnsTexts<RowsReply<ContactProCountRow>>();
+).returns({ contacts: table(CONTACT_PRO_COUNT) });
 
 export const GetUserCntsPrfrdPros = method(
   'GetUserCntsPrfrdPros',
@@ -52,4 +56,4 @@ export const GetUserCntsPrfrdPros = method(
     ProfessionType: id,
   },
   { form: 'escaped', slow: true },
-).returnsTexts<RowsReply<ContactPreferredProRow>>();
+).returns({ professionals: table(CONTACT_PREFERRED_PRO) });

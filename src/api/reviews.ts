@@ -1,57 +1,58 @@
 /** Ratings, reviews and the replies to them. */
+
 import { id, integer, LoginTrkId, LogMobileNo, lines, oneOf, UserID, UserId } from './fields.ts';
-import { type DataSet, type Json, method } from './method.ts';
+import { method } from './method.ts';
+import { multiline, number, type Row, rows, string, table, tables, unused, whole } from './replies.ts';
 
 /** The most characters of a review or a reply. */
 export const LONGEST_REVIEW = 350;
 
-export interface RatingSummaryRow {
-  ProviderID: number;
-  ProviderName: string;
+const RATING_SUMMARY = {
+  ProviderID: number,
+  ProviderName: string,
   /** Title. */
-  TTL: string;
-  ContactNo: string;
+  TTL: string,
+  ContactNo: string,
   /** The average; 0 without ratings. */
-  Rating: number;
-  FiveStars: number;
-  FourStars: number;
-  ThreeStars: number;
-  TwoStars: number;
-  OneStar: number;
+  Rating: number,
+  FiveStars: number,
+  FourStars: number,
+  ThreeStars: number,
+  TwoStars: number,
+  OneStar: number,
   /** The caller's own review, 0 for none. */
-  PVRID: number;
-}
+  PVRID: number,
+};
+export type RatingSummaryRow = Row<typeof RATING_SUMMARY>;
 
-export interface ReviewRow {
+const REVIEW = {
   /** Review id. */
-  PVRID: number;
+  PVRID: number,
   /** The reviewer. */
-  CustomerID: number;
-  CustomerName: string;
+  CustomerID: number,
+  CustomerName: string,
   /** The reviewer's picture, may be empty. */
-  IU: string;
+  IU: string,
   /** 1 to 5. */
-  Rating: number;
-  Review: string;
-  ReviewDate: string;
+  Rating: number,
+  Review: multiline,
+  ReviewDate: string,
   /** The professional's reply, empty for none. */
-  Reply: string;
+  Reply: multiline,
   /** The reply's date. */
-  URD: string;
-}
+  URD: string,
+};
+export type ReviewRow = Row<typeof REVIEW>;
 
-/** `Table1` holds the caller's own review, if there is one. */
 export const GetUserRatingsForProfessional = method(
   'GetUserRatingsForProfessional',
   { LoginTrkId, UserID, ProviderId: id, RevAutoID: id, nProfessionType: id, LogMobileNo },
   { slow: true },
-).returnsTexts<
-  readonly [
-    status: string,
-    session?: string,
-    rows?: Json<DataSet<RatingSummaryRow> & { Table1: ReviewRow[] }>,
-  ]
->();
+).returns({
+  unused,
+  /** `Table1` holds the caller's own review, if there is one. */
+  ratings: tables({ Table: rows(RATING_SUMMARY), Table1: rows(REVIEW) }),
+});
 
 /** The paging fields as they ask for the first page, the only one that the app shows. */
 export const FIRST_PAGE = { nFlag: 2, strRevDate: '', RevAutoID: 0, strOtherParams: '' } as const;
@@ -66,7 +67,7 @@ export const GetOtherUsrRvwsForPrfsnal = method('GetOtherUsrRvwsForPrfsnal', {
   nProfessionType: id,
   strOtherParams: oneOf(FIRST_PAGE.strOtherParams),
   LogMobileNo,
-}).returnsTexts<readonly [status: string, hasMore?: string, rows?: Json<DataSet<ReviewRow>>]>();
+}).returns({ hasMore: string, reviews: table(REVIEW) });
 
 export const ReviewAction = { add: 1, edit: 2 } as const;
 
@@ -87,10 +88,10 @@ export const ManageReviewInfo = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, reviewId?: string, error?: string]>();
+).returns({ reviewId: whole, error: string });
 
 export const ManageReplyInfo = method(
   'ManageReplyInfo',
   { LoginTrkId, UserId, ReviewId: id, strReply: lines(LONGEST_REVIEW), LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, error?: string]>();
+).returns({ error: string });

@@ -1,60 +1,40 @@
 /**
  * The cells of a professional's row, shared by all lists of people and the profile card.
- * A missing or malformed field gives an empty cell.
  */
-import {
-  type FullProfileRow,
-  Listing,
-  type LocationEntry,
-  type ProfessionalRow,
-  type RecommenderEntry,
-} from '../api/discovery.ts';
+
+import type { FullProfileRow, LISTED, LocationEntry, ProfessionalRow } from '../api/discovery.ts';
 import type { PlaceList } from '../api/recommenders.ts';
+import type { Row } from '../api/replies.ts';
 import { html, type Markup, show, tap } from '../core/markup.ts';
-import { recordsIn } from '../core/server.ts';
-import { parseJson } from '../core/store.ts';
-import { dialAddress, joined, shortened, trimmed } from '../core/text.ts';
-import { numberOf } from '../core/values.ts';
+import { dialAddress, joined, shortened } from '../core/text.ts';
 import { isPicture, PrepareDefaultImage } from '../device/pictures/addresses.ts';
 import { PrepareDistanceValue } from '../shell/format.ts';
 import { discovery, type OwnChange } from './state.ts';
 
-/** The fields that rows and profile card share. */
-type Fields = Omit<ProfessionalRow, 'TTL' | 'LD' | 'TAT'>;
+/** The fields that rows and profile card share. Some lists know only a location's area and city. */
+type Fields = Omit<Row<typeof LISTED>, 'L'> & Pick<ProfessionalRow, 'UI'> & { L: Partial<LocationEntry>[] };
 
 /** How a professional is listed, and under which profession. Most lists don't know, and pass 0 for both. */
 type Listed = Pick<FullProfileRow, 'TT' | 'PT'>;
 
-/** A row with its JSON columns parsed, once for all cells. */
-export type Professional<Row extends Fields = Fields> = Row & {
+/** A row as all cells read it. */
+export type Professional<Own extends Fields = Fields> = Own & {
   /** The first business location; the lists show no other. */
   location: Partial<LocationEntry>;
-  /** The user's friends who recommend this professional. */
-  friends: RecommenderEntry[];
 };
 
-export function readProfessional<Row extends Fields>(row: Row): Professional<Row> {
-  const friends = recordsIn(parseJson<RecommenderEntry[]>(row.PB));
-  return { ...row, ...ownChange(row), location: firstLocation(row.L), friends };
+export function asProfessional<Own extends Fields>(row: Own): Professional<Own> {
+  return { ...row, ...ownChange(row), location: row.L[0] ?? {} };
 }
 
 /** What the user has changed since the row was loaded. A row with more ratings has newer ones. */
 function ownChange({ UI, RC }: Fields): OwnChange {
   const { PF, ...figures } = discovery.ownChanges[UI] ?? {};
-  return { ...(PF !== undefined && { PF }), ...(numberOf(figures.RC) >= numberOf(RC) && figures) };
+  return { ...(PF !== undefined && { PF }), ...((figures.RC ?? 0) >= RC && figures) };
 }
 
 function keepOwnChange(userId: number, change: OwnChange): void {
   discovery.ownChanges[userId] = { ...discovery.ownChanges[userId], ...change };
-}
-
-function firstLocation(places: PlaceList): Partial<LocationEntry> {
-  return recordsIn(parseJson(places))[0] ?? {};
-}
-
-/** How a row's professional is listed. A missing or damaged value counts as registered. */
-export function listingOf(value: unknown): Listing {
-  return numberOf(value) === Listing.listedOnly ? Listing.listedOnly : Listing.registered;
 }
 
 /** Marks the element that holds a person's cells, a row or the card, so that updates find it. */
@@ -80,12 +60,12 @@ export function picture({ UI, PN, IU, IC }: Pick<Fields, 'UI' | 'PN' | 'IU' | 'I
 
 /** The name, which opens the profile card. `subPage` names the list in the visit report. */
 export function name({ UI, PN }: Pick<Fields, 'UI' | 'PN'>, subPage = 'SrchRslts', listed?: Listed): Markup {
-  return html`<button class="name" ${tap('GetFullProfessionalDetails', UI, listed?.PT ?? 0, listed?.TT ?? 0, subPage)}>${trimmed(PN)}</button>`;
+  return html`<button class="name" ${tap('GetFullProfessionalDetails', UI, listed?.PT ?? 0, listed?.TT ?? 0, subPage)}>${PN}</button>`;
 }
 
 /** "Dentist, Smile Dental Care" */
 export function title({ TTL, location }: Pick<Professional<ProfessionalRow>, 'TTL' | 'location'>): string {
-  return joined(trimmed(TTL) || location.TTL, location.CN);
+  return joined(TTL || location.TTL, location.CN);
 }
 
 /** "Banjara Hills, Hyderabad" */
@@ -93,9 +73,9 @@ export function place({ location }: Pick<Professional, 'location'>): string {
   return joined(location.A, location.LC);
 }
 
-/** The same from the unparsed column, for the rows of people who needn't be professionals. */
-export function placeLine(places: PlaceList): string {
-  return place({ location: firstLocation(places) });
+/** The same for people who needn't be professionals. */
+export function placeLine([first]: PlaceList): string {
+  return place({ location: first ?? {} });
 }
 
 /** "1.5 km"; empty for a business whose area isn't known. */
@@ -105,41 +85,41 @@ export function distance({ LD, location }: Professional<ProfessionalRow>): strin
 
 /** The number to call, the first location's when the professional gave none; empty without any. */
 export function phoneNumber({ CON, location }: Pick<Professional, 'CON' | 'location'>): string {
-  const number = trimmed(CON || location.LCNJ?.[0]?.LCNJ);
+  const number = CON || (location.LCNJ?.[0]?.LCNJ ?? '');
   return number.toLowerCase() === 'undefined' ? '' : number;
 }
 
 /** Dials the professional. Without a number it shows the friends who could help, if there are any. */
-export function call(row: Pick<Professional, 'CON' | 'location' | 'friends'>): Markup {
+export function call(row: Pick<Professional, 'CON' | 'location' | 'PB'>): Markup {
   const label = html`<i class="icon" data-icon="phone"></i>Call`;
   const number = phoneNumber(row);
   if (number) return html`<a class="call" href="${dialAddress(number)}">${label}</a>`;
-  if (row.friends.length === 0) return html`<button class="call" disabled>${label}</button>`;
-  return html`<button class="call" ${tap('GetPreferredByDetailsForCall', row.friends)}>${label}</button>`;
+  if (row.PB.length === 0) return html`<button class="call" disabled>${label}</button>`;
+  return html`<button class="call" ${tap('GetPreferredByDetailsForCall', row.PB)}>${label}</button>`;
 }
 
 /** The average and the number of ratings, or "RATE" while there is none. Opens the reviews. */
 export function ratings(row: Professional, listed?: Listed): Markup {
-  const count = numberOf(row.RC);
-  const subPage = count || listed ? 'DirectConnects' : 'Search';
+  const subPage = row.RC || listed ? 'DirectConnects' : 'Search';
   const context = reviewContext(row, listed?.PT);
   const open = tap('GetReviewInfo', row.UI, context, listed?.TT ?? 0, subPage);
-  const average = count > 0 ? averageOf(row) : '';
-  return html`<button class="ratings" ${open}>${ratingLabel(average, count)}</button>`;
+  return html`<button class="ratings" ${open}>${ratingLabel('Avg.', row.RC && row.UR, row.RC)}</button>`;
 }
 
 /** The average and "Reviews", for the lists that show no number of ratings. */
 export function reviewsLink(row: Professional, subPage: string): Markup {
   const open = tap('GetReviewInfo', row.UI, reviewContext(row), 0, subPage);
-  return html`<button class="ratings" ${open}>${ratingLabel(averageOf(row), 0, 'Reviews')}</button>`;
+  return html`<button class="ratings" ${open}>${ratingLabel('Avg.', row.UR, 0, 'Reviews')}</button>`;
 }
 
-function averageOf({ UR }: Professional): string {
-  return numberOf(UR) >= 1 ? `Avg.: ${numberOf(UR).toFixed(2)}` : '';
-}
-
-/** The content of a `.ratings` button. */
-export function ratingLabel(average: string, count: number, withoutCount = 'RATE'): Markup {
+/** The content of a `.ratings` button. Lists write "Avg."; the card, and what a new rating changes, "Avg". */
+export function ratingLabel(
+  heading: 'Avg.' | 'Avg',
+  rating: number,
+  count: number,
+  withoutCount = 'RATE',
+): Markup {
+  const average = rating >= 1 ? `${heading}: ${rating.toFixed(2)}` : '';
   return html`<i class="icon" data-icon="${average || count > 0 ? 'star-full' : 'star'}"></i><b>${average}</b>${average && ' '}<span>${count > 0 ? `${count} Rating(s)` : withoutCount}</span>`;
 }
 
@@ -147,16 +127,15 @@ export function ratingLabel(average: string, count: number, withoutCount = 'RATE
 export function ManageRatingForSlctdUser(userId: number, average: number, count: number): void {
   if (!average || !count) return;
   keepOwnChange(userId, { UR: average, RC: count });
-  for (const cell of cellsOf(userId, '.ratings'))
-    show(cell, ratingLabel(`Avg: ${average.toFixed(2)}`, count));
+  for (const cell of cellsOf(userId, '.ratings')) show(cell, ratingLabel('Avg', average, count));
 }
 
 /** How many recommend the professional, and the first friend among them; empty without a friend. */
-export function recommenders({ TRec, friends }: Professional): Markup {
-  const [friend] = friends;
+export function recommenders({ TRec, PB }: Professional): Markup {
+  const [friend] = PB;
   if (!friend?.PB) return html``;
-  const total = Math.max(Number(TRec) || 0, friends.length);
-  return html`<button class="recommenders" ${tap('GetPreferredByDetails', friends, total)}><i class="icon" data-icon="people"></i><span>Recommended by : <b>${total}</b> <span>Including ${friend.PB}</span></span></button>`;
+  const total = Math.max(TRec, PB.length);
+  return html`<button class="recommenders" ${tap('GetPreferredByDetails', PB, total)}><i class="icon" data-icon="people"></i><span>Recommended by : <b>${total}</b> <span>Including ${friend.PB}</span></span></button>`;
 }
 
 /** Follows or unfollows the professional. The profile card passes its own row, which names the listing. */
@@ -198,13 +177,13 @@ const LONGEST_KEYWORDS = 50;
 export function reviewContext(row: Professional, ProfType = 0): ReviewContext {
   return {
     PreferredID: row.UI,
-    ProfsnName: trimmed(row.PN),
-    SpclznName: shortened(trimmed(row.SP), LONGEST_KEYWORDS),
+    ProfsnName: row.PN,
+    SpclznName: shortened(row.SP, LONGEST_KEYWORDS),
     CityAndArea: place(row),
     ProfType,
     ImgPath: row.IU,
     SD: row.SD,
-    IC: row.IC || 0,
-    BN: trimmed(row.location.CN) || trimmed(row.BN),
+    IC: row.IC,
+    BN: row.location.CN || row.BN,
   };
 }

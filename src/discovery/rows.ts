@@ -4,6 +4,7 @@ import type { ProfessionalRow } from '../api/discovery.ts';
 import { html, type Markup } from '../core/markup.ts';
 import { core } from '../core/state.ts';
 import {
+  asProfessional,
   belongsTo,
   call,
   distance,
@@ -12,7 +13,6 @@ import {
   picture,
   place,
   ratings,
-  readProfessional,
   recommenders,
   share,
   title,
@@ -22,11 +22,6 @@ export function peopleList(rows: readonly Markup[]): Markup {
   return html`<ul class="people settles">${rows}</ul>`;
 }
 
-/** The message in place of a list. */
-export function emptyList(message: string): Markup {
-  return html`<p class="empty" role="status">${message}</p>`;
-}
-
 /** One row. `rows.css` lists the cells that it can hold. */
 export function personRow(userId: number, cells: Markup): Markup {
   return html`<li ${belongsTo(userId)}>${cells}</li>`;
@@ -34,7 +29,7 @@ export function personRow(userId: number, cells: Markup): Markup {
 
 /** A professional's row with all its cells. `subPage` names the list in the visit report of the card. */
 export function professionalRow(row: ProfessionalRow, subPage?: string): Markup {
-  const professional = readProfessional(row);
+  const professional = asProfessional(row);
   return personRow(
     row.UI,
     html`${picture(professional)}${name(professional, subPage)}<p>${title(professional)}</p><p>${place(professional)}</p><b class="distance">${distance(professional)}</b>${ratings(professional)}${recommenders(professional)}${share(professional)}${call(professional)}${!isOwn(row) && favourite(professional)}`,
@@ -42,5 +37,5 @@ export function professionalRow(row: ProfessionalRow, subPage?: string): Markup 
 }
 
 export function isOwn({ UI }: Pick<ProfessionalRow, 'UI'>): boolean {
-  return Number(UI) === Number(core.m_strUserId);
+  return UI === Number(core.m_strUserId);
 }

@@ -7,6 +7,7 @@ import { callLinks } from '../../places/businessLocations.ts';
 import { coordinatesText } from '../../places/geocoding/address.ts';
 import { type Point, readPoint } from '../../places/geocoding/geocoder.ts';
 import {
+  asProfessional,
   belongsTo,
   call,
   favourite,
@@ -15,7 +16,6 @@ import {
   picture,
   place,
   ratingLabel,
-  readProfessional,
   recommenders,
   reviewContext,
 } from '../cells.ts';
@@ -26,7 +26,7 @@ type Location = Partial<FullProfileLocationRow>;
 
 /** The card as other users see it. In their own view of it, professionals neither rate nor recommend themselves. */
 export function profileCard(row: FullProfileRow, location: Location, isOwnView: boolean): Markup {
-  const professional = readProfessional(row);
+  const professional = asProfessional(row);
   const keywords = trimmed(row.SP);
   return html`<section class="card who" ${belongsTo(row.UI)}>
       ${picture(professional)}

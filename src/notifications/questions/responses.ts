@@ -8,12 +8,12 @@ import { joined, trimmed } from '../../core/text.ts';
 import { numberOf } from '../../core/values.ts';
 import { PrepareSelfDecHTML } from '../../discovery/aboutText.ts';
 import {
+  asProfessional,
   call,
   favourite,
   name,
   picture,
   place,
-  readProfessional,
   recommenders,
   reviewsLink,
 } from '../../discovery/cells.ts';
@@ -31,7 +31,7 @@ export async function loadResponses(RFSID: number, signal: AbortSignal): Promise
 }
 
 export function responseCard(row: QuestionResponseRow): Markup {
-  const professional = readProfessional({ ...row, UI: numberOf(row.PUI) });
+  const professional = asProfessional({ ...row, UI: numberOf(row.PUI) });
   return personRow(
     professional.UI,
     html`${picture(professional)}${name(professional, SUB_PAGE)}

@@ -63,7 +63,7 @@ function clientRow({ ID, DN, MN, E, N, IM, IC }: ClientRow, index: number): Mark
       <p>${E && html`<a href="${mailAddress(E)}">${E}</a>`}</p>
       <p>${N}</p>
     </div>
-    ${call({ CON: MN, location: {}, friends: [] })}
+    ${call({ CON: MN, location: {}, PB: [] })}
     <div class="card-foot">
       ${rowAction('trash', 'Delete', tap('DeleteProfClientInformation', ID))}
       ${rowAction('edit', 'Edit', tap('EditClientInformation', index))}
