@@ -34,7 +34,7 @@ export function ValidateSession(slot: unknown): boolean {
   return false;
 }
 
-/** Fires "end" whenever a session ends, before the intro opens, and "accepted" when the server has accepted the login. */
+/** Fires "end" when a session ends, before the intro opens, and "accepted" when the server has accepted the login. */
 export const session = new EventTarget();
 
 /** Clears what belongs to the login and opens the intro. */

@@ -131,6 +131,15 @@ test('a record that was asked for before a save and arrives after it is fetched 
   expect([await loaded, ownRecord()]).toMatchObject([{ user: renewed }, renewed]);
 });
 
+test('the e-mail address is forgotten when the user empties it, not when the server has none', async () => {
+  core.m_nLoginTrkId = 77;
+  stored.write('Email', 'asha@example.com');
+  await fetchUserRecord();
+  expect([stored.read('Email'), ownRecord()?.E]).toEqual(['asha@example.com', '']);
+  changeOwnRecord({ E: '' });
+  expect(stored.read('Email')).toBe('');
+});
+
 test.each(['', '0', undefined])('no one is signed in by the login "%s"', async (login) => {
   expect(await signIn(replyWith(login))).toBe('noLogin');
   expect([core.m_nLoginTrkId, stored.read('WxLoginTrkId')]).toEqual([0, null]);

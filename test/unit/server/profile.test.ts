@@ -23,7 +23,7 @@ import {
 import { GetRequestForServiceNew, GetRFSResponseDetailed } from '../../../src/api/questions.ts';
 import { ManageSendRecommendersMessage } from '../../../src/api/recommenders.ts';
 import { FIRST_PAGE, GetOtherUsrRvwsForPrfsnal } from '../../../src/api/reviews.ts';
-import { NOBODY, parsed, REFUSED, rows, testServer } from './testServer.ts';
+import { NOBODY, parsed, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -124,20 +124,19 @@ describe('saving the profile', () => {
 
     async function countsSeenByFan(): Promise<number[]> {
       const reviewsRequest = { ProviderId: me, nProfessionType: 0, ...FIRST_PAGE };
-      const [status, , reviews] = await server.call(fan, GetOtherUsrRvwsForPrfsnal, reviewsRequest);
       return [
-        status === '1' ? rows(reviews).length : 0,
-        rows((await server.call(fan, GetDirectConnectsInfo, { ProfessionType: 0 }))[1]).length,
-        Number((await server.call(fan, GetUserTovisDirctCount, {}))[1]),
-        Number((await server.call(fan, GetUserTovisCount, {}))[1]),
-        Number(rows((await server.call(fan, GetFriendsDetails, {}))[1])[0]?.C),
-        Number(rows((await server.call(fan, GetRequestForServiceNew, {}))[1])[0]?.CN),
-        rows((await server.call(fan, GetRFSResponseDetailed, { RFSID }))[1]).length,
+        (await server.call(fan, GetOtherUsrRvwsForPrfsnal, reviewsRequest)).reviews.length,
+        (await server.call(fan, GetDirectConnectsInfo, { ProfessionType: 0 })).connects.length,
+        Number((await server.call(fan, GetUserTovisDirctCount, {})).count),
+        Number((await server.call(fan, GetUserTovisCount, {})).count),
+        Number((await server.call(fan, GetFriendsDetails, {})).friends[0]?.C),
+        Number((await server.call(fan, GetRequestForServiceNew, {})).questions[0]?.CN),
+        (await server.call(fan, GetRFSResponseDetailed, { RFSID })).responses.length,
       ];
     }
     await saveAs(me, { ProfessionType: 0 });
     expect(await countsSeenByFan()).toEqual(Array(7).fill(0));
-    expect((await server.call(me, ManageSendRecommendersMessage, { SendMsgText: 'Hello' }))[0]).toBe('0');
+    expect(await server.call(me, ManageSendRecommendersMessage, { SendMsgText: 'Hello' })).toEqual(REFUSED);
     await saveAs(me);
     expect(await countsSeenByFan()).toEqual(Array(7).fill(1));
   });
