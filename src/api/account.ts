@@ -25,7 +25,7 @@ const personName = text(50);
 export const ManageRegUserInfoNew16 = method(
   'ManageRegUserInfoNew16',
   { UserId: oneOf(0), Mobile: mobile, Email: text(100), AcceptTAndC: oneOf(1), UpdNameFlag: oneOf(0) },
-  { login: false, overlay: false },
+  { login: false, overlay: false, sendsCode: true },
 ).returns(
   {
     error: string,
@@ -68,7 +68,7 @@ export type ResendMode = (typeof ResendMode)[keyof typeof ResendMode];
 export const ResendOTPInfo16 = method(
   'ResendOTPInfo16',
   { LoginTrkId, MobileNo: mobile, Mode: oneOf(...Object.values(ResendMode)), UserID },
-  { login: false, session: true },
+  { login: false, session: true, sendsCode: true },
 ).returns({
   session: maybe(string),
   /** What to tell the user when it was refused. */

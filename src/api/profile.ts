@@ -80,7 +80,7 @@ export const EP_GetMobileOtp16 = method(
     IsActivation: flag,
     MobileOTP: text(50),
   },
-  { form: 'escaped' },
+  { form: 'escaped', sendsCode: true },
 ).returns(
   {
     /** The send step has one only if it was refused. */

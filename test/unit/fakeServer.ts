@@ -1,7 +1,7 @@
 /** The server of the unit tests: it records each call and answers what the test has set. */
 import { beforeEach, vi } from 'vitest';
-import { readBody } from '../../src/api/envelope.ts';
-import type { Slots } from '../../src/api/method.ts';
+import { readBody, readReply } from '../../src/api/envelope.ts';
+import type { Method, ReplyOf, Slots } from '../../src/api/method.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 
 // Any reply can end the session, which opens the intro.
@@ -11,6 +11,8 @@ export interface Call {
   method: string;
   request: Record<string, unknown>;
   contacts: unknown;
+  /** The mark of a save. */
+  attempt?: string;
 }
 
 /** The reply's slots, a whole HTTP response, or a function that gives either, late if it likes. */
@@ -22,6 +24,11 @@ export const noAnswer: Answer = () => new Promise(() => {});
 
 /** A slot that holds these rows. */
 export const dataSet = (...rows: unknown[]) => JSON.stringify({ Table: rows });
+
+/** What the app reads of a reply with these slots. */
+export function replyOf<M extends Method>(method: M, ...slots: unknown[]): ReplyOf<M> {
+  return readReply(method, slots) as ReplyOf<M>;
+}
 
 /** Call it once, at the top of a test file. Each test starts without calls, and every method answers `usual`. */
 export function fakeServer(usual: Answer = ['1']) {
@@ -35,11 +42,8 @@ export function fakeServer(usual: Answer = ['1']) {
     fallback = usual;
     vi.stubGlobal('fetch', (address: string, { body, signal }: RequestInit) => {
       const { record, contacts } = readBody(String(body)) ?? {};
-      const call = {
-        method: new URL(address, location.href).pathname.split('/').at(-1),
-        request: record,
-        contacts,
-      } as Call;
+      const [path, attempt] = address.split(/[?&]attempt=/);
+      const call = { method: path?.split('/').at(-1), request: record, contacts, attempt } as Call;
       calls.push(call);
       return new Promise((resolve, reject) => {
         signal?.addEventListener('abort', () => reject(signal.reason));

@@ -4,30 +4,25 @@ import { unescapeText } from '../../../src/api/envelope.ts';
 import { id } from '../../../src/api/fields.ts';
 import { PostPictureUpload } from '../../../src/api/uploads.ts';
 import { insert } from '../../database.ts';
-import { type Call, type Handler, handle, refused } from '../../method.ts';
+import { type Call, type Handler, handle, refusal } from '../../method.ts';
 import { storeFile } from '../../uploads/files.ts';
 import { handleUpload } from '../../uploads/handler.ts';
 import { ownsPost } from './posts.ts';
 
 export const pictureUploads = [
-  // Several slots of the form may hold the same picture. After a failure the app shows what has arrived.
-  handleUpload(
-    PostPictureUpload,
-    (file, { POSTID, strData }, call) => {
-      const postId = id.read(POSTID);
-      const replaced = replacedPicture(strData);
-      if (!postId || replaced === undefined || !ownsPost(postId, call)) return undefined;
-      const row = rowFor(postId, replaced, call);
-      return row ? storeFile(call, { table: 'postPictures', column: 'path', id: row }, file) : undefined;
-    },
-    { takesCopies: true },
-  ),
+  handleUpload(PostPictureUpload, (file, { POSTID, strData }, call) => {
+    const postId = id.read(POSTID);
+    const replaced = replacedPicture(strData);
+    if (!postId || replaced === undefined || !ownsPost(postId, call)) return undefined;
+    const row = rowFor(postId, replaced, call);
+    return row ? storeFile(call, { table: 'postPictures', column: 'path', id: row }, file) : undefined;
+  }),
 ];
 
 export const pictureMethods: Handler[] = [
   handle(DeleteQorAdImages, ({ QAId, QAImgAutoId }, call) => {
     const remove = call.db.prepare('DELETE FROM postPictures WHERE id = ? AND postId = ?');
-    return ownsPost(QAId, call) && remove.run(QAImgAutoId, QAId).changes > 0 ? ['1'] : refused();
+    return ownsPost(QAId, call) && remove.run(QAImgAutoId, QAId).changes > 0 ? {} : refusal();
   }),
 ];
 

@@ -1,37 +1,30 @@
 /** The form in which a question is asked. */
 import { InsertRequestForServiceNew, PLUS_MARK } from '../../api/questions.ts';
 import { whileDisabled } from '../../core/busy.ts';
-import { ZNAlert } from '../../core/dialogs.ts';
+import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
 import { check, checkFilled, typedIn } from '../../core/forms.ts';
 import { m_arrRFSMsgs as messages } from '../../core/messages/notifications.ts';
-import { noErrorIn, save } from '../../core/server.ts';
+import { save } from '../../core/server.ts';
 import { stored } from '../../core/store.ts';
-import { accepted, checkMobileRegExpr, IsEmailValid, trimmed } from '../../core/text.ts';
+import { accepted, checkMobileRegExpr, IsEmailValid } from '../../core/text.ts';
 import { bindTypingRules } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
 import { placeField } from './placeField.ts';
 import { specialtiesField } from './specialtiesField.ts';
 
-/**
- * `signal` is aborted once the form is left, which ends a save that still waits for the position. `sending` runs
- * before each save, `saved` after one that succeeded.
- */
-export function askForm(
-  form: View,
-  signal: AbortSignal,
-  { sending, saved }: Record<'sending' | 'saved', () => unknown>,
-) {
+/** `sending` runs before each save, `saved` after one that succeeded. */
+export function askForm(form: View, { sending, saved }: Record<'sending' | 'saved', () => unknown>) {
   const field = (id: string) => form.find<HTMLInputElement>(`#${id}`);
   const question = field('txtAboutRequest');
   const name = field('txtRSName');
   const email = field('txtRSEmailId');
   const mobile = field('txtRSMobileNo');
-  const specialties = specialtiesField(form, signal);
-  const place = placeField(form, signal);
+  const specialties = specialtiesField(form);
+  const place = placeField(form);
 
-  name.value = trimmed(stored.read('UName'));
-  email.value = trimmed(stored.read('Email'));
-  mobile.value = trimmed(stored.read('REGMOB'));
+  name.value = stored.read('UName') ?? '';
+  email.value = stored.read('Email') ?? '';
+  mobile.value = stored.read('REGMOB') ?? '';
   bindTypingRules(form.root, {
     txtRSMobileNo: { accepted: `${accepted.digits} `, longest: 10, message: messages.IndianMobNo },
   });
@@ -60,12 +53,16 @@ export function askForm(
       Name: typedIn(name),
     } as const;
     const where = await place.toSend();
-    const options = { isSaved: noErrorIn(1), failText: messages.msgFailSaveRqst };
     if (!where) return;
     sending();
-    if (!(await save(InsertRequestForServiceNew, { ...request, ...where }, options))) return;
+    const failText = messages.msgFailSaveRqst;
+    if (!(await save(InsertRequestForServiceNew, { ...request, ...where }, { failText }))) return;
     ZNAlert(messages.msgSuccSaveRqst);
     await saved();
+  }
+
+  function hasContent(): boolean {
+    return specialties.picks.keywords.length > 0 || typedIn(question) !== '';
   }
 
   return {
@@ -74,6 +71,6 @@ export function askForm(
       RFS_SaveResponseRequest: () => whileDisabled(form.find('#btnSaveRFS'), submit),
       ...place.taps,
     },
-    hasContent: () => specialties.picks.keywords.length > 0 || typedIn(question) !== '',
+    mayLeave: () => !hasContent() || isConfirmed(messages.msgCnfmBckToPrevPage),
   };
 }

@@ -13,7 +13,8 @@ import {
 } from '../../places/places.ts';
 import type { View } from '../../shell/view.ts';
 
-export function placeField(form: View, signal: AbortSignal) {
+export function placeField(form: View) {
+  const { signal } = form;
   const error = form.find('#lblRFSLocation');
   let shown: Place | undefined;
 
@@ -27,13 +28,14 @@ export function placeField(form: View, signal: AbortSignal) {
 
   async function OpenMapForRquestService(how: Way): Promise<void> {
     const place = await choosePlace(how, 'question', signal, shown);
-    if (place && !signal.aborted) showPlace(place);
+    signal.throwIfAborted();
+    if (place) showPlace(place);
   }
 
   /** The request's place fields. Without a place it waits for the position; undefined means: send nothing. */
   async function toSend() {
     const place = await placeToSend('question', signal, shown);
-    if (signal.aborted) return undefined;
+    signal.throwIfAborted();
     showPlace(place);
     if (!place) {
       error.textContent = m_arrRFSMsgs.msgSlctValidLctn;

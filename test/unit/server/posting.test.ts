@@ -2,15 +2,13 @@ import { describe, expect, test } from 'vitest';
 import {
   Audience,
   DeleteQorAdImages,
-  GetMyQuestionsOrAds,
-  GetQorAdResponseDetailed,
   ManagePostAQuestionMessage,
   PostAction,
   postActionRecord,
 } from '../../../src/api/classifieds.ts';
 import { escapeText } from '../../../src/api/envelope.ts';
 import type { RequestOf } from '../../../src/api/method.ts';
-import { rows, testServer } from './testServer.ts';
+import { REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -29,9 +27,9 @@ const AD = {
 
 const send = (user: number, request: Request) =>
   server.call(user, ManagePostAQuestionMessage, { ...AD, ...request });
-const post = async (user: number, request: Request = {}) => Number((await send(user, request))[2]);
+const post = async (user: number, request: Request = {}) => (await send(user, request)).postId;
 const reply = async (user: number, postId: number, text = 'Is it still there?') =>
-  (await send(user, postActionRecord('reply', postId, text)))[0];
+  (await send(user, postActionRecord('reply', postId, text))).status;
 
 const column = (sql: string, ...values: number[]) =>
   server.db
@@ -78,7 +76,7 @@ describe('saving', () => {
     ['an update of post 0', { Action: PostAction.update }],
   ])('%s is refused', async (_name, request) => {
     const user = server.addUser();
-    expect(await send(user, request)).toEqual(['0']);
+    expect(await send(user, request)).toEqual(REFUSED);
     expect(column('SELECT id FROM posts WHERE userId = ?', user)).toEqual([]);
   });
 
@@ -92,51 +90,13 @@ describe('saving', () => {
       postActionRecord('delete', id),
     ];
     const friend = mutualFriend(owner);
-    for (const change of changes) expect(await send(friend, change)).toEqual(['0']);
+    for (const change of changes) expect(await send(friend, change)).toEqual(REFUSED);
     expect(stored(id)).toEqual(before);
 
     for (const change of changes.slice(0, 2)) await send(owner, change);
     expect(stored(id)).toMatchObject({ price: '450', repliesDisabled: 1, text: AD.QuestionText });
     await send(owner, postActionRecord('delete', id));
     expect(stored(id)).toBeUndefined();
-  });
-
-  test('a save that is repeated after a lost reply makes no second post or notice', async () => {
-    const user = server.addUser();
-    const friend = mutualFriend(user);
-    const LoginTrkId = server.login(user);
-    const id = await post(user, { LoginTrkId });
-    expect(await post(user, { LoginTrkId })).toBe(id);
-    expect(noticesOf(friend)).toHaveLength(1);
-
-    expect(await post(friend)).not.toBe(id);
-    server.passTime(3_600_000);
-    expect(await post(user, { LoginTrkId })).not.toBe(id);
-    expect(await post(user, { LoginTrkId, Price: '1' })).not.toBe(id);
-  });
-
-  test.each<[string, (user: number, postId: number) => Promise<unknown>]>([
-    ['has seen the first in Your Posts', (user) => server.call(user, GetMyQuestionsOrAds, {})],
-    ['has sent a picture for the first', upload],
-  ])('the same ad is a second post once its poster %s', async (_name, confirm) => {
-    const user = server.addUser();
-    const LoginTrkId = server.login(user);
-    const first = await post(user, { LoginTrkId });
-    await confirm(user, first);
-    expect(await post(user, { LoginTrkId })).toBeGreaterThan(first);
-  });
-
-  test('“Yes” can be replied twice, once its writer has seen the first', async () => {
-    const user = server.addUser();
-    const QorAdID = await post(user);
-    const yes = { ...postActionRecord('reply', QorAdID, 'Yes'), LoginTrkId: server.login(user) };
-    const replies = async () =>
-      rows((await server.call(user, GetQorAdResponseDetailed, { QorAdID }))[1]).map(({ QA }) => QA);
-    await send(user, yes);
-    await send(user, yes);
-    expect(await replies()).toEqual(['Yes']);
-    await send(user, yes);
-    expect(await replies()).toEqual(['Yes', 'Yes']);
   });
 
   test.each([
@@ -157,8 +117,8 @@ describe('saving', () => {
     [2, Audience.friends],
   ] as const)('the short composer’s share value %i is the audience %i', async (ShareVal, audience) => {
     const request = { QId: 0, Action: PostAction.create, QuestionText: 'Happy Diwali<br>to all', ShareVal };
-    const [, , id] = await server.call(server.sampleAccount('user'), ManagePostAQuestionMessage, request);
-    expect(stored(Number(id))).toMatchObject({
+    const { postId } = await server.call(server.sampleAccount('user'), ManagePostAQuestionMessage, request);
+    expect(stored(postId)).toMatchObject({
       audience,
       categoryId: 8,
       title: 'Happy Diwali',
@@ -255,7 +215,7 @@ describe('pictures', () => {
     expect(await upload(owner, id, 0, 'null')).toBe('0');
     for (const QAId of [id, othersPost]) {
       expect(await upload(other, QAId, QAImgAutoId)).toBe('0');
-      expect(await server.call(other, DeleteQorAdImages, { QAId, QAImgAutoId })).toEqual(['0']);
+      expect(await server.call(other, DeleteQorAdImages, { QAId, QAImgAutoId })).toEqual(REFUSED);
     }
     expect(picturesOf(id)).toEqual(before);
   });

@@ -4,7 +4,7 @@ import { check, clearProblem } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { stored } from '../../../core/store.ts';
-import { accepted, trimmed } from '../../../core/text.ts';
+import { accepted, } from '../../../core/text.ts';
 import { isProfessional } from '../../../core/user.ts';
 import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
 
@@ -36,7 +36,7 @@ export function contacts(form: Form, required = false): Section {
     html`<fieldset>
       <legend>Contact No. :</legend>
       ${boxMarkup({ ...FIRST, required })}${boxMarkup(SECOND)}
-      <div ${!trimmed(post?.CNTNO3) && html`hidden`}>${boxMarkup(THIRD)}</div>
+      <div ${!post?.CNTNO3 && html`hidden`}>${boxMarkup(THIRD)}</div>
     </fieldset>`,
   );
   const first = bindBox(form, FIRST, post?.CNTNO);
