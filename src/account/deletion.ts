@@ -4,7 +4,6 @@ import { isConfirmed, m_strmsgAjaxError, ShowToastMessage, ZNAlert } from '../co
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { save } from '../core/server.ts';
 import { RedirectToLgnPgToReLgn, session, watchLogin } from '../core/session.ts';
-import { latest } from '../core/signals.ts';
 import { core } from '../core/state.ts';
 import { type StoredKey, stored, storedForRun } from '../core/store.ts';
 import { forgetUser } from '../core/userState.ts';
@@ -21,28 +20,35 @@ const SET_TO_ZERO: StoredKey[] = [
   'KoviraFandFCount',
 ];
 
-/** Each attempt ends the one before. An attempt also ends once it is known that the account still exists. */
-const nextAttempt = latest();
+/** Whether an attempt got no reply, and no call since has shown that the account still exists. */
+let isInDoubt = false;
+session.addEventListener('accepted', () => {
+  isInDoubt = false;
+});
+session.addEventListener('end', () => {
+  if (isInDoubt) finishDeletion();
+});
 
 export async function KoviraAccountDeleteConfirm(): Promise<void> {
   const labels = { title: '', proceed: 'Delete', cancel: 'Cancel' };
   if (!(await isConfirmed(m_arrMsgs.msgCnfDeleteAccount, labels))) return;
-  const attempt = { once: true, signal: nextAttempt() };
   const hasSessionEnded = watchLogin();
-  // The reply may be late or lost. The end of the session then tells that the account is gone.
-  session.addEventListener('end', finishDeletion, attempt);
-  const reply = await save(DeleteKoviraAccount, {}, { onRefusal: keepAccount });
-  if (!reply) session.addEventListener('accepted', nextAttempt, attempt);
-  else if (!hasSessionEnded()) RedirectToLgnPgToReLgn();
-}
-
-function keepAccount(): void {
-  nextAttempt();
-  ShowToastMessage(m_strmsgAjaxError);
+  let isRefused = false;
+  const onRefusal = () => {
+    isRefused = true;
+    if (!hasSessionEnded()) ShowToastMessage(m_strmsgAjaxError);
+  };
+  const reply = await save(DeleteKoviraAccount, {}, { onRefusal });
+  if (isRefused) return;
+  isInDoubt = true;
+  if (hasSessionEnded()) finishDeletion();
+  else if (reply) RedirectToLgnPgToReLgn();
 }
 
 function finishDeletion(): void {
-  DisposeAllLclStorageValsOnAccDelete();
+  isInDoubt = false;
+  // After a late reply, the next user may be signing in already.
+  if (!stored.read('REGMOB')) DisposeAllLclStorageValsOnAccDelete();
   ZNAlert(m_arrMsgs.msgSuccDeletedAccountMsg);
 }
 

@@ -56,12 +56,10 @@ export async function callServer<Request extends object, Reply extends object>(
 
   const texts = replyTexts(answer.text);
   const reply = (texts && (method.slots ? readReply(method, texts) : texts.map(textOf))) as Reply | undefined;
-  if ((method.login || method.session) && loginChanged()) {
-    if (reply && method.endsSession) return reply;
-    throw sessionEnded();
-  }
-  if (method.session && !ValidateSession(texts?.[1])) throw sessionEnded();
-  if (reply && method.login) session.dispatchEvent(new Event('accepted'));
+  const hasEnded =
+    ((method.login || method.session) && loginChanged()) || (method.session && !ValidateSession(texts?.[1]));
+  if (hasEnded && !method.endsSession) throw sessionEnded();
+  if (reply && method.login && !hasEnded) session.dispatchEvent(new Event('accepted'));
   if (reply) return reply;
   if (answer.failure === 'timeout' ? failText !== null : tellsFailure)
     ZNAjaxAlert(failText ?? m_strmsgAjaxError);

@@ -39,9 +39,9 @@ export const session = new EventTarget();
 
 /** Clears what belongs to the login and opens the intro. */
 export function RedirectToLgnPgToReLgn(): void {
-  session.dispatchEvent(new Event('end'));
   storedForRun.write('DRSSNEXPRD', '1');
   DisposeLclStorageVals();
+  session.dispatchEvent(new Event('end'));
   for (const dialog of openDialogs()) if (dialog.id !== 'divSwitchOffline') dialog.close();
   perform('showpage', 'MLaunch.htm');
 }

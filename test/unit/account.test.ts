@@ -197,41 +197,48 @@ describe('a deleted account leaves nothing on the phone', () => {
     core.m_nLoginTrkId = 77;
   });
 
+  const FAILED = m_strmsgAjaxError;
+  const DELETED = m_arrMsgs.msgSuccDeletedAccountMsg;
   test.each([
-    ['when the reply comes in time', false, ['1']],
-    ['when another reply ends the session first', true, ['1']],
-    ['when the reply is lost after that', true, httpError],
-  ])('%s', async (_name, endsEarly, reply) => {
+    ['when the reply comes in time', false, ['1'], [DELETED]],
+    ['when another reply ends the session first', true, ['1'], [DELETED]],
+    ['when the reply is lost after that', true, httpError, [FAILED, DELETED]],
+    ['unless the reply says that the session had ended before', true, ['0', 'no session'], []],
+  ])('%s', async (_name, endsEarly, reply, toasts) => {
     const answer = server.hold('DeleteKoviraAccount');
-    const deletion = KoviraAccountDeleteConfirm().catch(() => {});
+    const deletion = KoviraAccountDeleteConfirm();
     await vi.waitUntil(() => server.requests('DeleteKoviraAccount').length > 0);
-    if (endsEarly) {
-      await endSession();
-      expect(remains()).toBeNull();
-    }
+    if (endsEarly) await endSession();
     await answer(reply);
     await deletion;
-    expect([remains(), core.m_nLoginTrkId]).toEqual([null, 0]);
-    expect(told()).toEqual([m_arrMsgs.msgSuccDeletedAccountMsg]);
-  });
-
-  test('when the reply was lost, and the next call tells that the session has ended', async () => {
-    server.answer('DeleteKoviraAccount', httpError);
-    await KoviraAccountDeleteConfirm();
-    await endSession();
-    expect([remains(), core.m_nLoginTrkId]).toEqual([null, 0]);
-    expect(told()).toEqual([m_strmsgAjaxError, m_arrMsgs.msgSuccDeletedAccountMsg]);
+    expect(told()).toEqual(toasts);
+    expect([remains() === null, core.m_nLoginTrkId]).toEqual([toasts.includes(DELETED), 0]);
   });
 
   test.each([
-    ['it was refused', ['0']],
-    ['no reply came, but the login still worked', httpError],
-  ])('but all stays for the next sign-in if %s', async (_name, reply) => {
+    ['the next call', endSession],
+    ['a second attempt', () => KoviraAccountDeleteConfirm()],
+  ])('when the reply was lost, and %s tells that the session has ended', async (_name, goOn) => {
+    server.answer('DeleteKoviraAccount', httpError);
+    await KoviraAccountDeleteConfirm();
+    server.answer('DeleteKoviraAccount', ['0', 'no session']);
+    await goOn();
+    expect([remains(), core.m_nLoginTrkId]).toEqual([null, 0]);
+    expect(told()).toEqual([FAILED, DELETED]);
+  });
+
+  test.each([
+    ['it was refused', ['0'], [FAILED]],
+    ['no reply came, but the login still worked', httpError, [FAILED]],
+    ['the session had ended before', ['0', 'no session'], []],
+  ])('but all stays for the next sign-in if %s', async (_name, reply, toasts) => {
     server.answer('DeleteKoviraAccount', reply);
     await KoviraAccountDeleteConfirm();
-    await fetchUserRecord();
-    await endSession();
-    expect(told()).toEqual([m_strmsgAjaxError]);
+    if (core.m_nLoginTrkId > 0) {
+      await fetchUserRecord();
+      await endSession();
+    }
+    expect(told()).toEqual(toasts);
     expect(stored.read('MapLctnInfo')).toBe(place);
   });
 });

@@ -37,7 +37,7 @@ export async function fetchUserRecord(options?: CallOptions): Promise<FetchedRec
     profession: Table1[0]?.PNAME,
     keywords: Table2,
     address: Table3.find(({ ULI }) => ULI > 0),
-    professions: reply.professions,
+    professions: reply.professions.filter(({ PN }) => PN),
   };
 }
 

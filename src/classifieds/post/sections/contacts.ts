@@ -4,7 +4,7 @@ import { check, clearProblem } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { stored } from '../../../core/store.ts';
-import { accepted, } from '../../../core/text.ts';
+import { accepted } from '../../../core/text.ts';
 import { isProfessional } from '../../../core/user.ts';
 import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
 
