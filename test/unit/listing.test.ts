@@ -9,7 +9,6 @@ import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import type { Page } from '../../src/shell/pages.ts';
 import { registerScreens, showpage } from '../../src/shell/screens.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
-import { View } from '../../src/shell/view.ts';
 import { fakeServer, httpError } from './fakeServer.ts';
 import { field, showHostPage, typeInto } from './hostPage.ts';
 import { testPhone } from './phone.ts';
@@ -164,6 +163,6 @@ test('a user is a professional right after listing, even if the record fails to 
 
 test('after a listing with a picture, the listed place becomes the home address', async () => {
   const listed = { ...DESKTOP_PLACE, area: 'Begumpet', latitude: 17.44 };
-  await letProfessionalIn(new View(WIZARD, document.body), new File(['x'], 'photo.jpg'), listed);
+  await letProfessionalIn(new File(['x'], 'photo.jpg'), listed);
   expect(server.requests('InsertUserAddress')).toMatchObject([{ Area: 'Begumpet', Latitude: 17.44 }]);
 });

@@ -10,7 +10,6 @@ import { UploadFile } from '../../device/pictures/upload.ts';
 import { choosePlace, type Place } from '../../places/places.ts';
 import { HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
-import type { View } from '../../shell/view.ts';
 import { InsertUserAddress } from '../addressSaves.ts';
 import { changeOwnRecord, loadUser } from '../user/record.ts';
 
@@ -27,13 +26,9 @@ export async function saveListing(listing: ListingRequest): Promise<boolean> {
  * Uploads the picture, opens the home hub even if that fails, and saves the home address: the listed place after a
  * listing with a picture, otherwise the phone's position.
  */
-export async function letProfessionalIn(
-  view: View,
-  picture: File | undefined,
-  listed: Place | undefined,
-): Promise<void> {
+export async function letProfessionalIn(picture: File | undefined, listed: Place | undefined): Promise<void> {
   await whileHeld(async () => {
-    if (picture) await UploadFile(ProfilePictureUpload, picture, {}, { signal: view.signal });
+    if (picture) await UploadFile(ProfilePictureUpload, picture, {});
     await loadUser();
   });
   await showpage(HOME);

@@ -95,7 +95,7 @@ function open(view: View): Behaviour {
     await whileDisabled(confirm, async () => {
       if (!request || !(await saveListing(request))) return;
       place.keep();
-      await letProfessionalIn(view, picture.chosen?.file, place.chosen());
+      await letProfessionalIn(picture.chosen?.file, place.chosen());
     });
   }
 
