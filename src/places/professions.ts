@@ -8,9 +8,8 @@ import {
 } from '../api/places.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { callServer, rowsIn } from '../core/server.ts';
-import { stored } from '../core/store.ts';
 import { comparable, trimmed } from '../core/text.ts';
-import { keepProfession } from '../core/user.ts';
+import { storeFacts } from '../core/user.ts';
 import { suggestFrom } from '../device/suggestions.ts';
 
 /** Stores the user's profession type. A failed call keeps the stored value. */
@@ -18,8 +17,7 @@ export async function GetUserProfessionType(): Promise<void> {
   const reply = await callServer(userProfessionType, {});
   if (!reply) return;
   const profession = (reply[0] === '1' && reply[1]) || '0';
-  stored.write('PTYPE', profession);
-  keepProfession(profession);
+  storeFacts({ UT: Number(profession) });
 }
 
 /** Loads without the busy overlay, since the list is needed only once the user types. */
