@@ -99,13 +99,18 @@ export function jsonRows<K extends Kinds>(columns: K): Kind<Row<K>[], Json<Given
 /** Whose lists a slot holds. Usually a reply whose status isn't "1" has none. */
 type When = 'accepted' | 'any status';
 
+/** What a slot's JSON holds; an empty object for a reply without lists. */
+function contentOf(text: unknown, status: string | undefined, when: When = 'accepted') {
+  const isEmpty = text === '' || (status !== '1' && (when === 'accepted' || !/^\s*{/.test(textOf(text))));
+  return isEmpty ? {} : JSON.parse(textOf(text));
+}
+
 /** A slot with several lists, named as on the wire: `{ Table: rows(CARD), Table1: rows(LOCATION) }`. */
 export function tables<K extends Kinds>(lists: K, when: When = 'accepted'): Kind<Row<K>, GivenRow<K>> {
   const kinds = Object.entries(lists);
   return {
     read(text, status) {
-      const isEmpty = text === '' || (status !== '1' && (when === 'accepted' || !/^\s*{/.test(textOf(text))));
-      const data = isEmpty ? {} : JSON.parse(textOf(text));
+      const data = contentOf(text, status, when);
       return Object.fromEntries(kinds.map(([name, kind]) => [name, kind.read(data[name])])) as Row<K>;
     },
     write: JSON.stringify,
@@ -119,4 +124,10 @@ export function table<K extends Kinds>(columns: K, when?: When): Kind<Row<K>[], 
     read: (text, status) => read(text, status).Table,
     write: (given) => JSON.stringify({ Table: given }),
   };
+}
+
+/** A slot with one list that has no table's name around it. */
+export function bareList<K extends Kinds>(columns: K): Kind<Row<K>[], GivenRow<K>[]> {
+  const { read } = rows(columns);
+  return { read: (text, status) => read(contentOf(text, status)), write: JSON.stringify };
 }

@@ -78,11 +78,9 @@ async function SyncContacts(contacts: SyncedContact[]): Promise<void> {
   if (contacts.length === 0 || core.m_nLoginTrkId <= 0) return;
   const text = JSON.stringify(contacts);
   if (text !== stored.read('WXLSyncedCntctsDS')) {
-    const login = core.m_nLoginTrkId;
     const options = { contacts: escapeText(text), overlay: false, failText: null };
     const reply = await callServer(SyncContactsNew, {}, options);
-    if (core.m_nLoginTrkId !== login) return;
-    if (!reply || reply[0] === '0' || reply[1]?.toLowerCase() === NO_SESSION) {
+    if (!reply || reply.status === '0' || reply.session?.toLowerCase() === NO_SESSION) {
       stored.write('WXLSyncCntcts', '0');
       return;
     }

@@ -1,5 +1,5 @@
 /** The list of professions, and the profession of the user who is signed in. */
-import type { DataSet, Json, RowsReply } from '../api/method.ts';
+import type { DataSet, Json, ReplyOf } from '../api/method.ts';
 import {
   GetAllProfessions_21,
   GetAllProfessionsNew,
@@ -17,8 +17,8 @@ import { suggestFrom } from '../device/suggestions.ts';
 export async function GetUserProfessionType(): Promise<void> {
   const reply = await callServer(userProfessionType, {});
   if (!reply) return;
-  const profession = (reply[0] === '1' && reply[1]) || '0';
-  stored.write('PTYPE', profession);
+  const profession = reply.status === '1' ? reply.profession : 0;
+  stored.write('PTYPE', String(profession));
   keepProfession(profession);
 }
 
@@ -32,13 +32,13 @@ export async function GetAllProfessions(signal: AbortSignal): Promise<Profession
   return receivedProfessions(await callServer(GetAllProfessionsNew, { Mode: 2 }, { signal, overlay: false }));
 }
 
-/** The rows of a reply of any method that lists professions. A refusal is reported. */
-export function receivedProfessions(reply: RowsReply<ProfessionRow> | null): ProfessionRow[] {
-  if (reply && reply[0] !== '1') ZNAlert('No profession exist');
-  return professionsIn(reply?.[1]);
+/** The named professions in the reply of any method that lists them. A refusal is reported. */
+export function receivedProfessions(reply: ReplyOf<typeof GetAllProfessionsNew> | null): ProfessionRow[] {
+  if (reply && reply.status !== '1') ZNAlert('No profession exist');
+  return reply?.professions.filter(({ PN }) => PN) ?? [];
 }
 
-/** The named professions in a reply's slot. */
+/** Deprecated. */
 export function professionsIn(slot: Json<DataSet<ProfessionRow>> | undefined): ProfessionRow[] {
   return rowsIn(slot)
     .map((row) => ({ ...row, PN: trimmed(row.PN) }))

@@ -59,7 +59,7 @@ export class ServerContent<Data> {
       const data = await this.#what.load(signal);
       signal.throwIfAborted();
       if (data) {
-        this.show(data);
+        this.#draw(data);
         return this.#what.shown?.(data);
       }
       this.#showFailure();
@@ -82,8 +82,13 @@ export class ServerContent<Data> {
     this.#element.replaceChildren();
   };
 
-  /** Shows what is known to have changed, without asking the server. */
+  /** Shows what is known to have changed, without asking the server. An earlier request's reply is dropped. */
   show(data: Data): void {
+    this.#nextSignal();
+    this.#draw(data);
+  }
+
+  #draw(data: Data): void {
     this.data = data;
     const { draw, empty = '' } = this.#what;
     const isEmpty = Array.isArray(data) && data.length === 0 && empty !== '';
@@ -97,7 +102,7 @@ export class ServerContent<Data> {
     if (this.data === undefined) this.#element.replaceChildren();
     prepend(
       this.#element,
-      html`<div class="failed">${emptyList(failText)}<button data-tap="tryAgain">Try again</button></div>`,
+      html`<div class="failed">${emptyList(failText)}<button type="button" data-tap="tryAgain">Try again</button></div>`,
     );
   }
 }

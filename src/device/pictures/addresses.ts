@@ -50,7 +50,7 @@ let suffix: string | undefined;
 export async function fullSizePath(path: string): Promise<string> {
   if (suffix === undefined) {
     const reply = await callServer(GetOriginalExtension, {}, { failText: null });
-    if (reply && reply[0] !== '0') suffix = reply[1] ?? '';
+    if (reply && reply.status !== '0') suffix = reply.suffix;
   }
   return PrepareImageWithOrgExt(path.trim(), suffix ?? '');
 }

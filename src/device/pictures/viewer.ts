@@ -16,14 +16,10 @@ let current = 0;
 
 /** Opens the viewer at one of the pictures. */
 export function Cmn_ShowImagesInPopup(id: number, these: Picture[]): void {
-  pictures = these.filter(Boolean);
-  if (pictures.length === 0) return;
-  showPicture(
-    Math.max(
-      0,
-      pictures.findIndex((picture) => Number(picture.ID) === Number(id)),
-    ),
-  );
+  if (these.length === 0) return;
+  pictures = these;
+  const tapped = pictures.findIndex(({ ID }) => ID === id);
+  showPicture(Math.max(tapped, 0));
   OpenModalPopUp('divImagesPopup');
 }
 
@@ -48,7 +44,7 @@ function showPicture(at: number): void {
   hostElement('LnkNext').hidden = at === pictures.length - 1;
   const image = imageAt(picture.IP);
   hostElement('tdImagesData').replaceChildren(image);
-  if (Number(picture.IC) === FULL_SIZE_EXISTS && isPicture(picture.IP)) sharpen(image, picture.IP);
+  if (picture.IC === FULL_SIZE_EXISTS && isPicture(picture.IP)) sharpen(image, picture.IP);
 }
 
 /** Puts the full-size copy in the picture's place once it is there. */

@@ -1,7 +1,7 @@
 /** Reverse geocoding through the maps service. */
 
+import { number } from '../../api/replies.ts';
 import { loadMaps, maps } from '../../core/maps.ts';
-import { numberOf } from '../../core/values.ts';
 import { within } from '../../device/within.ts';
 import { type Address, readAddress } from './address.ts';
 
@@ -14,7 +14,7 @@ export type Place = Point & Address;
 
 /** A point from stored or received coordinates; undefined unless both are known. */
 export function readPoint(north: unknown, east: unknown): Point | undefined {
-  const point = { latitude: numberOf(north), longitude: numberOf(east) };
+  const point = { latitude: number.read(north), longitude: number.read(east) };
   return point.latitude && point.longitude ? point : undefined;
 }
 

@@ -1,11 +1,10 @@
 /** What the forms of a business address share: the place with its street box, and the contact numbers. */
+import { number } from '../../api/replies.ts';
 import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrLocationsMsgs, m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { latest } from '../../core/signals.ts';
 import { core, Env } from '../../core/state.ts';
-import { trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
 import { ValidateMultipleContactNos } from '../../device/numbers.ts';
 import { type TypingRule, typing } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
@@ -15,15 +14,19 @@ import { choosePlace, type Place, type PlaceAsker, type Way } from '../places.ts
 /** Unknown coordinates are 0. */
 export type BusinessPlace = Omit<Place, 'street' | 'address'>;
 
-/** A place from the fields of a server row. */
-export function readPlace(row: Partial<Record<keyof BusinessPlace, unknown>>): BusinessPlace {
+type Names = Record<'area' | 'city' | 'state' | 'pincode', string>;
+type Coordinates = Record<'latitude' | 'longitude', string | number>;
+
+/** A place from the fields of a server row, which has its coordinates as texts, or from the map. */
+export function readPlace(row: Partial<Names & Coordinates>): BusinessPlace {
+  const { area = '', city = '', state = '', pincode = '', latitude, longitude } = row;
   return {
-    area: trimmed(row.area),
-    city: trimmed(row.city),
-    state: trimmed(row.state),
-    pincode: trimmed(row.pincode),
-    latitude: numberOf(row.latitude),
-    longitude: numberOf(row.longitude),
+    area: area.trim(),
+    city: city.trim(),
+    state: state.trim(),
+    pincode: pincode.trim(),
+    latitude: number.read(latitude),
+    longitude: number.read(longitude),
   };
 }
 
