@@ -28,7 +28,8 @@ export type GivenRow<K extends Kinds> = {
   -readonly [N in Exclude<keyof K, OptionalNames<K>>]: GivenOf<K[N]>;
 } & { -readonly [N in OptionalNames<K>]?: GivenOf<K[N]> };
 
-function textOf(value: unknown): string {
+/** A string or a number as text; anything else is "". */
+export function textOf(value: unknown): string {
   return typeof value === 'string' || Number.isFinite(value) ? String(value) : '';
 }
 
