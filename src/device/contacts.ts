@@ -5,7 +5,7 @@ import { NO_SESSION } from '../api/method.ts';
 import { isFromEarlierDay } from '../core/globals.ts';
 import { perform } from '../core/operations.ts';
 import { callServer } from '../core/server.ts';
-import { core, Env, phone } from '../core/state.ts';
+import { core, phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
 import { checkMobileRegExpr, startOf } from '../core/text.ts';
 import type { Device, PhoneContact } from '../platform/phone.ts';
@@ -47,7 +47,7 @@ export async function waitForSync(): Promise<boolean> {
 }
 
 async function getPhoneBook(permission: AvailabilityOptions): Promise<PhoneBook> {
-  if (core.m_nEnv === Env.Desktop) return found(TempContacts());
+  if (phone.sampleContacts) return found(contactsOf(await phone.sampleContacts()));
   if (!phone.device) return { outcome: 'unsupported', contacts: [] };
   if (!(await cmn_checkAvailability('contacts', permission)) || core.m_nLoginTrkId <= 0) {
     return { outcome: 'refused', contacts: [] };
@@ -116,22 +116,3 @@ export function contactsOf(book: PhoneContact[]): SyncedContact[] {
 function GetTrimmedMobileNo(number: string): string {
   return number.replace(/[ ()-]/g, '').slice(-10);
 }
-
-/** Replaces the phone book in desktop mode. The last entry is a friend of the sample accounts. */
-function TempContacts(): SyncedContact[] {
-  const strangers = SAMPLE_NAMES.map((name, at) => ({ name, numbers: [String(9849011401 + at)] }));
-  return contactsOf([...strangers, { name: 'Mr. Nikhil', numbers: ['9849011329'] }]);
-}
-
-const SAMPLE_NAMES = [
-  'Mr. Anand',
-  'Ms. Bhavya',
-  'Mr. Charan',
-  'Ms. Deepika',
-  'Mr. Farid',
-  'Ms. Geetha',
-  'Mr. Harish',
-  'Ms. Jyothi',
-  'Mr. Kiran',
-  'Ms. Leela',
-];

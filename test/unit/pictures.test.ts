@@ -1,13 +1,14 @@
 import { beforeEach, expect, test } from 'vitest';
 import { GetServerInfo } from '../../src/core/serverAddress.ts';
-import { core, Env } from '../../src/core/state.ts';
+import { runOn } from '../../src/core/state.ts';
 import { PrepareDefaultImage, PrepareImageWithOrgExt } from '../../src/device/pictures/addresses.ts';
+import { desktopPhone } from '../../src/platform/desktop.ts';
 import { showHostPage } from './hostPage.ts';
 
 const silhouette = './img/profile-pic-placeholder.svg';
 
 beforeEach(() => {
-  core.m_nEnv = Env.Desktop;
+  runOn(desktopPhone);
   GetServerInfo();
 });
 

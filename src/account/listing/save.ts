@@ -4,7 +4,7 @@ import { ProfilePictureUpload } from '../../api/uploads.ts';
 import { OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
 import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { noErrorIn, save } from '../../core/server.ts';
-import { core, Env } from '../../core/state.ts';
+import { core, phone } from '../../core/state.ts';
 import { keepProfession } from '../../core/user.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
 import { choosePlace, type Place } from '../../places/places.ts';
@@ -43,8 +43,8 @@ export async function letProfessionalIn(
   if (view.signal.aborted || core.m_nLoginTrkId === 0) return;
   await showpage(HOME);
   if (!picture) OpenModalPopUp('SuccessModal');
-  // The fixed position of desktop mode is not a real home address.
-  if (core.m_nEnv === Env.Desktop) return;
+  // A fixed place is not a real home address.
+  if (phone.fixedPlace) return;
   const home = picture ? listed : await choosePlace('position', 'background');
   if (home) await InsertUserAddress(home);
 }

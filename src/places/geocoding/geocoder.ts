@@ -25,20 +25,6 @@ export function positionFields(point: Point | undefined): { Latitude: string; Lo
 
 export const msgNoLocation = 'Unable to get the location information, please try again.';
 
-/** The position in desktop mode, and the default centre of the map. */
-export const DESKTOP_POSITION: Point = { latitude: 17.45221332, longitude: 78.50247697 };
-
-/** The names at that position, so that desktop mode works without the maps service. */
-export const DESKTOP_PLACE: Place = {
-  ...DESKTOP_POSITION,
-  area: 'West Marredpally',
-  city: 'Secunderabad',
-  state: 'Telangana',
-  pincode: '500026',
-  street: '',
-  address: 'West Marredpally, Secunderabad, Telangana',
-};
-
 const ADDRESS_WITHIN = 15_000;
 
 export async function placeAt(point: Point): Promise<Place | undefined> {

@@ -4,7 +4,7 @@ import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrLocationsMsgs, m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { latest } from '../../core/signals.ts';
-import { core, Env } from '../../core/state.ts';
+import { phone } from '../../core/state.ts';
 import { ValidateMultipleContactNos } from '../../device/numbers.ts';
 import { type TypingRule, typing } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
@@ -41,7 +41,7 @@ export interface PlaceField {
   readonly way: Way | undefined;
   /** False when nothing was chosen, which changes nothing. */
   choose(way: Way): Promise<boolean>;
-  /** Asks for a place unless it is known. Desktop mode may have no way to choose one, so it always passes. */
+  /** Asks for a place unless it is known. With a fixed place there may be no way to choose one, so it passes. */
   require(isKnown: boolean): boolean;
 }
 
@@ -73,7 +73,7 @@ export function bindPlaceField(view: View, options: PlaceFieldOptions): PlaceFie
       return true;
     },
     require: (isKnown: boolean) =>
-      check(button, isKnown || core.m_nEnv === Env.Desktop, m_arrMsgs.msgChooseLctn),
+      check(button, isKnown || phone.fixedPlace !== undefined, m_arrMsgs.msgChooseLctn),
   };
   draw(saved);
   return field;
