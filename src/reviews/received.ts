@@ -112,7 +112,7 @@ function closedAnswer(row: ReviewRow): Markup {
 }
 
 function replyForm(id: number): Markup {
-  return html`<textarea rows="6" maxlength="${LONGEST_REVIEW}" aria-label="Your reply" placeholder="Write your reply here..."></textarea>
+  return html`<textarea rows="6" data-longest="${LONGEST_REVIEW}" aria-label="Your reply" placeholder="Write your reply here..."></textarea>
     <span class="soft">${LONGEST_REVIEW} characters limit</span>
     <button class="reply-btn primary settles" ${tap('SaveReplyReviewInfo', id)}>Save</button>`;
 }

@@ -11,7 +11,7 @@ export function filterBox(id: string, label: string): Markup {
     <label for="${id}">${label}</label>
     <div class="clearableLanding filter-box">
       <i class="icon" data-icon="search"></i>
-      <input id="${id}" type="text" maxlength="50" placeholder=" " autocomplete="off" enterkeyhint="search" />
+      <input id="${id}" type="text" data-longest="50" placeholder=" " autocomplete="off" enterkeyhint="search" />
       ${clearButton(id)}
     </div>
   </div>`;

@@ -23,7 +23,7 @@ const BOX_LABEL = 'Search by Profession or Name';
 
 const box = html`<form>
     <div class="clearableLanding">
-      <input id="txtKeywords" maxlength="50" enterkeyhint="search" placeholder="${BOX_LABEL}"
+      <input id="txtKeywords" data-longest="50" enterkeyhint="search" placeholder="${BOX_LABEL}"
         aria-label="${BOX_LABEL}" aria-describedby="lblSrchMandDiv">
       ${clearButton('txtKeywords')}
     </div>
