@@ -6,7 +6,7 @@ export const methods: Handler[] = [
   /** The listed types only, not the keywords that single professionals typed. */
   handle(GetAllProfessionSpecializations, ({ ProfessionId }, { db }) => {
     const listed = 'WHERE professionId = @ProfessionId AND subCategoryId IS NOT NULL ORDER BY name';
-    const types = keywordItems(db, listed, { ProfessionId });
-    return types.length > 0 ? { keywords: types } : refusal();
+    const keywords = keywordItems(db, listed, { ProfessionId });
+    return keywords.length > 0 ? { keywords } : refusal();
   }),
 ];
