@@ -5,7 +5,7 @@ import type { DataSet, Json, Method, Slots } from '../api/method.ts';
 import { textOf } from '../api/replies.ts';
 import { underMark } from './attempts.ts';
 import { ManageLoadingProgress, whileHeld } from './busy.ts';
-import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert, ZNAlert } from './dialogs.ts';
+import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert } from './dialogs.ts';
 import { callPrefix } from './serverAddress.ts';
 import { ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
 import { core } from './state.ts';
@@ -62,8 +62,8 @@ export async function callServer<Request extends object, Reply extends object>(
   }
   if (method.session && !ValidateSession(texts?.[1])) throw sessionEnded();
   if (reply) return reply;
-  if (answer.failure === 'timeout' && failText !== null) ZNAjaxAlert(failText);
-  else if (tellsFailure) ZNAlert(failText ?? m_strmsgAjaxError);
+  if (answer.failure === 'timeout' ? failText !== null : tellsFailure)
+    ZNAjaxAlert(failText ?? m_strmsgAjaxError);
   return null;
 }
 

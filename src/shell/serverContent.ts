@@ -12,6 +12,8 @@ export function emptyList(message: string): Markup {
 interface What<Data> {
   /** Gives nothing if the server's reply didn't come. */
   load(signal: AbortSignal): Promise<Data | null | undefined>;
+  /** What the screen's opener has loaded already. */
+  loaded?: Data;
   draw(data: Data): Markup;
   /** Stands in place of a list without rows. */
   empty?: string | Markup;
@@ -45,6 +47,9 @@ export class ServerContent<Data> {
     this.#what = what;
     this.#nextSignal = latest(owner);
     setTaps(element, { tryAgain: this.reload });
+    if (what.loaded === undefined) return;
+    this.#current = owner.signal;
+    this.#draw(what.loaded);
   }
 
   /** Loads it, unless it is up to date. */
@@ -96,9 +101,21 @@ export class ServerContent<Data> {
     else show(this.#element, typeof empty === 'string' ? emptyList(empty) : empty);
   }
 
+  /** Draws the same data again, for a filter that has changed. */
+  readonly redraw = (): void => {
+    if (this.data === undefined) return;
+    const failure = this.#failure();
+    this.#draw(this.data);
+    if (failure) this.#element.prepend(failure);
+  };
+
+  #failure(): Element | null {
+    return this.#element.querySelector(':scope > .failed');
+  }
+
   #showFailure(): void {
     const { failText = m_strmsgAjaxError } = this.#what;
-    this.#element.querySelector(':scope > .failed')?.remove();
+    this.#failure()?.remove();
     if (this.data === undefined) this.#element.replaceChildren();
     prepend(
       this.#element,
