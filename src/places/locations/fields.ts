@@ -1,5 +1,5 @@
 /** What the forms of a business address share: the place with its street box, and the contact numbers. */
-import { number } from '../../api/replies.ts';
+import { number, string } from '../../api/replies.ts';
 import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrLocationsMsgs, m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
@@ -14,19 +14,15 @@ import { choosePlace, type Place, type PlaceAsker, type Way } from '../places.ts
 /** Unknown coordinates are 0. */
 export type BusinessPlace = Omit<Place, 'street' | 'address'>;
 
-type Names = Record<'area' | 'city' | 'state' | 'pincode', string>;
-type Coordinates = Record<'latitude' | 'longitude', string | number>;
-
 /** A place from the fields of a server row, which has its coordinates as texts, or from the map. */
-export function readPlace(row: Partial<Names & Coordinates>): BusinessPlace {
-  const { area = '', city = '', state = '', pincode = '', latitude, longitude } = row;
+export function readPlace(row: Partial<Record<keyof BusinessPlace, unknown>>): BusinessPlace {
   return {
-    area: area.trim(),
-    city: city.trim(),
-    state: state.trim(),
-    pincode: pincode.trim(),
-    latitude: number.read(latitude),
-    longitude: number.read(longitude),
+    area: string.read(row.area),
+    city: string.read(row.city),
+    state: string.read(row.state),
+    pincode: string.read(row.pincode),
+    latitude: number.read(row.latitude),
+    longitude: number.read(row.longitude),
   };
 }
 
