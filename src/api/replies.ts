@@ -100,18 +100,13 @@ export function jsonRows<K extends Kinds>(columns: K): Kind<Row<K>[], Json<Given
 /** Whose lists a slot holds. Usually a reply whose status isn't "1" has none. */
 type When = 'accepted' | 'any status';
 
-/** What a slot's JSON holds; an empty object for a reply without lists. */
-function contentOf(text: unknown, status: string | undefined, when: When = 'accepted') {
-  const isEmpty = text === '' || (status !== '1' && (when === 'accepted' || !/^\s*{/.test(textOf(text))));
-  return isEmpty ? {} : JSON.parse(textOf(text));
-}
-
 /** A slot with several lists, named as on the wire: `{ Table: rows(CARD), Table1: rows(LOCATION) }`. */
 export function tables<K extends Kinds>(lists: K, when: When = 'accepted'): Kind<Row<K>, GivenRow<K>> {
   const kinds = Object.entries(lists);
   return {
     read(text, status) {
-      const data = contentOf(text, status, when);
+      const isEmpty = text === '' || (status !== '1' && (when === 'accepted' || !/^\s*{/.test(textOf(text))));
+      const data = isEmpty ? {} : JSON.parse(textOf(text));
       return Object.fromEntries(kinds.map(([name, kind]) => [name, kind.read(data[name])])) as Row<K>;
     },
     write: JSON.stringify,
@@ -130,5 +125,8 @@ export function table<K extends Kinds>(columns: K, when?: When): Kind<Row<K>[], 
 /** A slot with one list that has no table's name around it. */
 export function bareList<K extends Kinds>(columns: K): Kind<Row<K>[], GivenRow<K>[]> {
   const { read } = rows(columns);
-  return { read: (text, status) => read(contentOf(text, status)), write: JSON.stringify };
+  return {
+    read: (text, status) => (status === '1' && text !== '' ? read(JSON.parse(textOf(text))) : []),
+    write: JSON.stringify,
+  };
 }
