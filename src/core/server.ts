@@ -103,7 +103,7 @@ export async function save<Request extends object, Reply extends object>(
   } = options;
   const { isSaved = method.isSaved } = options;
   const send = () =>
-    underMark(JSON.stringify([method.name, core.m_nLoginTrkId, request]), (mark) =>
+    underMark(method.name, JSON.stringify(request), (mark) =>
       callServer(method, request, { overlay, failText: timeoutText, mark }),
     );
   const reply = await (mayLeave ? send() : whileHeld(send));

@@ -59,13 +59,15 @@ export class ServerContent<Data> {
 
   readonly reload = async (): Promise<void> => {
     const signal = this.#nextSignal();
+    signal.throwIfAborted();
     this.#current = signal;
     try {
       const data = await this.#what.load(signal);
       signal.throwIfAborted();
       if (data) {
         this.#draw(data);
-        return this.#what.shown?.(data);
+        this.#what.shown?.(data);
+        return;
       }
       this.#showFailure();
     } catch (failure) {
