@@ -108,7 +108,7 @@ test('shows a follow in the list, on the card and in every count until it is und
   const seen = async () => {
     const [row] = await search('quillon');
     const [card] = rows((await openCard(direct))[1]);
-    const [counts] = rows((await server.call(me, GetUsersAndFrndsCount, {}))[1]);
+    const [counts] = (await server.call(me, GetUsersAndFrndsCount, {})).counts;
     expect(card).toMatchObject({ PF: row?.PF, TRec: row?.TRec, PB: row?.PB });
     expect((await server.call(me, GetUserTovisCount, {}))[1]).toBe(String(counts?.TOVIC));
     return [row?.PF, row?.TAT, (await server.call(me, GetUserTovisDirctCount, {}))[1], counts?.TOVIC];
@@ -291,7 +291,7 @@ test('references count and list what visible friends recommend, and nobody elseâ
 
 test('the search and the number of users follow every change of a professional', async () => {
   const { db } = server;
-  const registered = async () => rows((await server.call(me, GetUsersAndFrndsCount, {}))[1])[0]?.PTU;
+  const registered = async () => (await server.call(me, GetUsersAndFrndsCount, {})).counts[0]?.PTU;
   const id = professional('Quirin', 1000, 'Xylo Works');
   const keywordId = server.insert('keywords', { professionId: 7, name: 'Zither' });
   const steps: [change: string, found: string, lost: string, metres?: number][] = [
