@@ -25,14 +25,15 @@ export function Cmn_NLLoadLSLocationData(view: View): void {
 /** Lets the user choose another common place. Where the phone's place is fixed, a stored one stays. */
 export async function changePlace(view: View): Promise<Place | undefined> {
   if (phone.fixedPlace && storedPlace()) return undefined;
-  const how = phone.fixedPlace ? 'position' : await askHowToLocate();
+  const how = await askHowToLocate();
   const place = how && (await choosePlace(how, 'search', view.signal));
   if (place) Cmn_NLLoadLSLocationData(view);
   return place;
 }
 
-/** "Current Location" or "Pick Location"; undefined when the dialog is dismissed. */
-export function askHowToLocate(): Promise<Way | undefined> {
+/** "Current Location" or "Pick Location"; undefined when the dialog is dismissed. A fixed place leaves no choice. */
+export async function askHowToLocate(): Promise<Way | undefined> {
+  if (phone.fixedPlace) return 'position';
   const dialog = document.querySelector<HTMLDialogElement>('dialog#locationModal');
   return new Promise((answer) => {
     if (!dialog) return answer(undefined);
