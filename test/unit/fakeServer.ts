@@ -1,7 +1,7 @@
 /** The server of the unit tests: it records each call and answers what the test has set. */
 import { beforeEach, vi } from 'vitest';
-import { readBody } from '../../src/api/envelope.ts';
-import type { Slots } from '../../src/api/method.ts';
+import { readBody, readReply } from '../../src/api/envelope.ts';
+import type { Method, ReplyOf, Slots } from '../../src/api/method.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 
 // Any reply can end the session, which opens the intro.
@@ -22,6 +22,11 @@ export const noAnswer: Answer = () => new Promise(() => {});
 
 /** A slot that holds these rows. */
 export const dataSet = (...rows: unknown[]) => JSON.stringify({ Table: rows });
+
+/** What the app reads of a reply with these slots. */
+export function replyOf<M extends Method>(method: M, ...slots: unknown[]): ReplyOf<M> {
+  return readReply(method, slots) as ReplyOf<M>;
+}
 
 /** Call it once, at the top of a test file. Each test starts without calls, and every method answers `usual`. */
 export function fakeServer(usual: Answer = ['1']) {

@@ -2,8 +2,8 @@ import {
   GetGlobalSearchResults,
   type GlobalSearchRequest,
   type ProfessionalRow,
-  type SearchReply,
 } from '../../api/discovery.ts';
+import type { ReplyOf } from '../../api/method.ts';
 import type { Markup } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
@@ -18,7 +18,7 @@ type StartingPoint = Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>;
 export interface Search {
   /** The sub-page name in the visit report. */
   visit: string;
-  ask(from: StartingPoint, signal: AbortSignal): Promise<SearchReply | null>;
+  ask(from: StartingPoint, signal: AbortSignal): Promise<ReplyOf<typeof GetGlobalSearchResults> | null>;
   draw(rows: ProfessionalRow[]): Markup;
   /** The message for an empty result. */
   nobody: string;
