@@ -74,13 +74,15 @@ function open(view: View, { tile } = { tile: 0 }) {
   async function GetSearchByCategory(item: CategoryBrowseItem): Promise<void> {
     const signal = nextStep();
     asked = item;
-    search.tell('');
+    search.tell(html``);
     step({ type: 'ask', level: item.Type });
     const request = { Type: item.Type, CN: hidePlus(item.CN), SCN: hidePlus(item.SCN) };
     const reply = await callServer(categorySearch, request, { signal });
     if (!reply) {
       step({ type: 'fail', level: item.Type });
-      return search.tell(m_strmsgAjaxError);
+      return search.tell(
+        html`${m_strmsgAjaxError} <button class="link" ${tap('GetSearchByCategory', item)}>Try again</button>`,
+      );
     }
     if (item.Type === CategoryLevel.keywords) step({ type: 'keywords' });
     showLevel(item, reply.categories);

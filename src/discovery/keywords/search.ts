@@ -3,7 +3,7 @@
 import './search.css';
 import type { KeywordItem, ProfessionalRow } from '../../api/discovery.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
-import { html, show } from '../../core/markup.ts';
+import { html, type Markup, show } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { latest } from '../../core/signals.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
@@ -116,9 +116,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
       input.ariaLabel = text;
     },
     /** Shows an error under the box. */
-    tell(text: string): void {
-      message.textContent = text;
-    },
+    tell: (error: Markup): void => show(message, error),
     /** Repeats the last search after a change of place, unless it found nobody. */
     repeat(): void {
       if (lastFound) search(lastFound);
