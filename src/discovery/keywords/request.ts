@@ -4,12 +4,13 @@ import {
   type ProfessionalRow,
 } from '../../api/discovery.ts';
 import type { ReplyOf } from '../../api/method.ts';
+import { string } from '../../api/replies.ts';
 import type { Markup } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
 import { m_nApkVersion } from '../../core/state.ts';
 import { readStored } from '../../core/store.ts';
-import { EncryptString, trimmed } from '../../core/text.ts';
+import { EncryptString } from '../../core/text.ts';
 import { resultRows } from '../results.ts';
 
 type StartingPoint = Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>;
@@ -42,9 +43,9 @@ interface SearchArea {
 export function searchArea() {
   const area = readStored<SearchArea>('SlctdLctnInfo');
   return {
-    State: trimmed(area?.SlctdState) || 'Telangana',
-    City: trimmed(area?.SlctdCity),
-    Area: trimmed(area?.SlctdArea),
+    State: string.read(area?.SlctdState) || 'Telangana',
+    City: string.read(area?.SlctdCity),
+    Area: string.read(area?.SlctdArea),
   };
 }
 

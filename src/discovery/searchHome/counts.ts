@@ -74,8 +74,11 @@ export async function NL_ValidateAndGetCountInfo(view: View): Promise<void> {
 }
 
 async function fillTile(count: Count, view: View): Promise<void> {
-  await fetchCount(count);
-  if (!view.signal.aborted) view.find(count.label).textContent ||= '–';
+  try {
+    await fetchCount(count);
+  } finally {
+    view.find(count.label).textContent ||= '–';
+  }
 }
 
 /** How many professionals friends recommend. Fetched on any screen: at the start, and after the phone book was sent. */
