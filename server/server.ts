@@ -2,9 +2,9 @@
 import { mkdirSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
-import Fastify from 'fastify';
+import Fastify, { type FastifyInstance } from 'fastify';
 import { Codes } from './account/codes.ts';
-import { type LoggedCall, registerCalls, runDueWork, type StandIns } from './calls.ts';
+import { registerCalls, runDueWork } from './calls.ts';
 import { type Db, openDatabase, type Schema } from './database.ts';
 import { registerPages } from './pages.ts';
 import { registerPictures } from './seeding/pictures.ts';
@@ -24,17 +24,14 @@ export interface ServerOptions {
   onText?: (message: TextMessage) => void;
   /** Also does the due work at this interval in milliseconds, so that it doesn't wait for a call. */
   dueWorkEvery?: number;
-  /** Logs every call, logins included. Only for tests. */
-  keepLog?: boolean;
+  /** Adds hooks to the HTTP server, as the tests do. */
+  addHooks?: (app: FastifyInstance) => void;
 }
 
-/** A running server. Tests can set its clock, replace its replies and read its log. */
+/** A running server. Tests can set its clock. */
 export interface Server {
   readonly url: string;
   readonly clock: { now(): Date };
-  /** By method name; "Mode=1" and so on for uploads; "Index.aspx" for the reachability check. */
-  readonly replies: StandIns;
-  readonly log: LoggedCall[];
   readonly texts: TextMessage[];
   readonly db: Db;
   close(): Promise<void>;
@@ -54,13 +51,11 @@ const LONGEST_HOST = 255;
 const LARGEST_HEADER = 128 * 1024;
 
 export async function startServer(options: ServerOptions = {}): Promise<Server> {
-  const { port = 0, host = '127.0.0.1', dataFolder, appFolder, onText, dueWorkEvery, keepLog } = options;
+  const { port = 0, host = '127.0.0.1', dataFolder, appFolder, onText, dueWorkEvery, addHooks } = options;
   if (dataFolder) mkdirSync(dataFolder, { recursive: true });
   const db = openDatabase(SCHEMA, dataFolder && join(dataFolder, 'kovira.sqlite'));
 
   const clock = { now: () => new Date() };
-  const replies: StandIns = new Map();
-  const log: LoggedCall[] = [];
   const texts = new Texts();
   if (onText) texts.onSent(onText);
 
@@ -85,13 +80,9 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
     return reply.code(status).send();
   });
 
-  const services: Services = { db, clock, texts, dataFolder };
-  registerCalls(app, Object.values(subsystems), {
-    ...services,
-    codes: new Codes(),
-    replies,
-    log: keepLog ? log : undefined,
-  });
+  const services: Services = { db, clock, texts, codes: new Codes(), dataFolder };
+  addHooks?.(app);
+  registerCalls(app, Object.values(subsystems), services);
   for (const subsystem of Object.values(subsystems)) subsystem.routes?.(app, services);
   registerPictures(app);
   registerTexts(app, texts);
@@ -110,7 +101,7 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
     throw error;
   }
   const address = app.server.address() as AddressInfo;
-  return { url: `http://${host}:${address.port}`, clock, replies, log, texts: texts.sent, db, close };
+  return { url: `http://${host}:${address.port}`, clock, texts: texts.sent, db, close };
 }
 
 /** A failure must not end the server. The work was rolled back, and the next run tries it again. */

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import type { Codes } from './account/codes.ts';
 import type { Db } from './database.ts';
 import type { Context, Handler } from './method.ts';
 import type { Seeder } from './seeding/seeder.ts';
@@ -28,6 +29,7 @@ export interface Services {
   readonly db: Db;
   readonly clock: { now(): Date };
   readonly texts: Texts;
+  readonly codes: Codes;
   /** Undefined when the data lives in memory. */
   readonly dataFolder: string | undefined;
 }

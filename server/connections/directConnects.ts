@@ -1,7 +1,6 @@
 /** The professionals whom a user knows directly: their list, "Recommend", and listing a contact as one. */
 import {
   type ContactWithoutProRow,
-  type DirectConnectRow,
   GetCntsWOPros,
   GetDirectConnectsInfo,
   InsertSelfProdessionalsDataNew,
@@ -11,7 +10,7 @@ import { Listing } from '../../src/api/discovery.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import { insert } from '../database.ts';
 import { KNOWN_DIRECTLY, type Profile, phoneOf, profiles } from '../discovery/professionals.ts';
-import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
+import { type Call, type Handler, handle, json, refusal } from '../method.ts';
 import { announceRecommendation } from '../notifications/alwaysOn.ts';
 
 type NewConnect = ReceivedOf<typeof InsertSelfProdessionalsDataNew>;
@@ -30,16 +29,16 @@ const LISTABLE_CONTACTS = `
 export const directConnects: Handler[] = [
   handle(GetDirectConnectsInfo, (_request, call) => {
     const byName = profiles(call, KNOWN_DIRECTLY).sort((a, b) => a.name.localeCompare(b.name));
-    return ['1', table(byName.map((profile) => directConnectRow(profile, call)))];
+    return { connects: byName.map((profile) => directConnectRow(profile, call)) };
   }),
 
   handle(UpdateSecurityType, ({ PrfsnlUserId, SecurityType }, call) => {
     const { changes } = call.db
       .prepare('UPDATE connections SET recommended = ? WHERE userId = ? AND professionalId = ?')
       .run(SecurityType, call.userId, PrfsnlUserId);
-    if (changes === 0) return refused();
+    if (changes === 0) return refusal();
     if (SecurityType) announceRecommendation(PrfsnlUserId, call);
-    return ['1'];
+    return {};
   }),
 
   handle(GetCntsWOPros, (_request, { db, userId }) => {
@@ -48,7 +47,7 @@ export const directConnects: Handler[] = [
        AND NOT EXISTS (SELECT 1 FROM connections WHERE userId = @userId AND professionalId = users.id)
        ORDER BY N COLLATE NOCASE`,
     );
-    return ['1', table(contacts.all({ userId }))];
+    return { contacts: contacts.all({ userId }) };
   }),
 
   /** Sent twice, or by two users who know the same number, it still makes one professional. */
@@ -59,7 +58,7 @@ export const directConnects: Handler[] = [
       .get({ userId, mobile: String(request.Mobile) });
     const keywordById = db.prepare<[number], Keyword>('SELECT id, professionId FROM keywords WHERE id = ?');
     const keywords = request.Keywords.flatMap(({ SID }) => keywordById.get(SID) ?? []);
-    if (!isListable || !keywords[0] || !request.ProfUserName.trim()) return refused();
+    if (!isListable || !keywords[0] || !request.ProfUserName.trim()) return refusal();
 
     const professional = listProfessional(request, keywords[0].professionId, call);
     addKeywords(professional, keywords, call);
@@ -68,11 +67,11 @@ export const directConnects: Handler[] = [
       `INSERT INTO connections (userId, professionalId, followed, recommended, createdAt) VALUES (?, ?, 1, 1, ?)
        ON CONFLICT DO NOTHING`,
     ).run(userId, professional, now.getTime());
-    return ['1', '0'];
+    return { error: '0' };
   }),
 ];
 
-function directConnectRow(profile: Profile, { pictureUrl }: Call): DirectConnectRow {
+function directConnectRow(profile: Profile, { pictureUrl }: Call) {
   return {
     PUI: profile.id,
     PUN: profile.name,

@@ -10,7 +10,7 @@ import {
 } from '../../src/api/friends.ts';
 import { professionalRow } from '../discovery/methods.ts';
 import { profiles, type Selection } from '../discovery/professionals.ts';
-import { type Call, type Handler, handle, refused, table } from '../method.ts';
+import { type Call, type Handler, handle, refusal } from '../method.ts';
 
 /** One query for a friend's count and list. Like the search through friends, it leaves out the caller. */
 const recommendedBy = (friend: string) => `
@@ -36,19 +36,19 @@ export const friends: Handler[] = [
          ORDER BY C = 0, name COLLATE NOCASE`,
       )
       .all({ userId });
-    return ['1', table(rows.map((row) => ({ ...row, IR: pictureUrl(row.IR) }))), String(rows.length)];
+    return { friends: rows.map((row) => ({ ...row, IR: pictureUrl(row.IR) })), total: rows.length };
   }),
 
   handle(GetUserFriendsResults, ({ FrndUserId, Latitude, Longitude }, call) => {
     const recommended = recommendedByFriend(FrndUserId, call);
-    if (!recommended) return refused();
+    if (!recommended) return refusal();
     const from = Latitude || Longitude ? { latitude: Latitude, longitude: Longitude } : undefined;
     const listed = profiles(call, recommended, from);
-    const rows = listed.map((profile) => ({
+    const professionals = listed.map((profile) => ({
       ...professionalRow(profile, call),
       LD: profile.metres === null ? '' : `${(profile.metres / 1000).toFixed(1)} km`,
     }));
-    return ['1', table(rows), String(listed[0]?.total ?? 0)];
+    return { professionals, total: listed[0]?.total ?? 0 };
   }),
 
   handle(GetUserFriendsList, (_request, { db, userId, pictureUrl }) => {
@@ -56,7 +56,7 @@ export const friends: Handler[] = [
       `SELECT name AS FN, id AS FUID, picture AS IU, iif(hasOriginal, 2, 0) AS IC, hidden AS H
        FROM friends JOIN users ON id = friendId WHERE userId = ? ORDER BY name COLLATE NOCASE`,
     );
-    return ['1', table(rows.all(userId).map((row) => ({ ...row, IU: pictureUrl(row.IU) })))];
+    return { friends: rows.all(userId).map((row) => ({ ...row, IU: pictureUrl(row.IU) })) };
   }),
 
   handle(ManageUserFrnds, ({ FUserId, Action }, { db, userId }) => {
@@ -66,6 +66,6 @@ export const friends: Handler[] = [
          WHERE userId = ? AND mobile = (SELECT mobile FROM users WHERE id = ? AND registered = 1)`,
       )
       .run(Action === FriendAction.hide ? 1 : 0, userId, FUserId);
-    return changes > 0 ? ['1', '0'] : refused();
+    return changes > 0 ? { error: '0' } : refusal();
   }),
 ];

@@ -12,18 +12,18 @@ import {
   type RegisteredMobileRow,
 } from '../../src/api/invitations.ts';
 import { storedName } from '../account/users.ts';
-import { type Handler, handle, table } from '../method.ts';
+import { type Handler, handle } from '../method.ts';
 
 export const invitations: Handler[] = [
   /** The pickers list the phone's contacts, so this only confirms the login. */
-  handle(GetInviteProClientContacts, () => ['1']),
+  handle(GetInviteProClientContacts, () => ({})),
 
   /** Only numbers that the caller has already: the full list would give away every user's number. */
   handle(GetRegisteredMobNos, (_request, { db, userId }) => {
     const numbers = db.prepare<[number], RegisteredMobileRow>(
       'SELECT mobile AS MN FROM contacts JOIN users USING (mobile) WHERE userId = ? AND registered = 1',
     );
-    return ['1', table(numbers.all(userId))];
+    return { numbers: numbers.all(userId) };
   }),
 
   /** The caller's contacts, except hidden friends and those who recommend the caller already. */
@@ -34,7 +34,7 @@ export const invitations: Handler[] = [
        WHERE contacts.userId = @userId AND hidden = 0 AND users.id IS NOT @userId AND NOT EXISTS
          (SELECT 1 FROM connections WHERE userId = users.id AND professionalId = @userId AND recommended = 1)`,
     );
-    return ['1', table(candidates.all({ userId }))];
+    return { candidates: candidates.all({ userId }) };
   }),
 
   invitation(
@@ -55,6 +55,6 @@ export const invitations: Handler[] = [
 export function invitation(method: InviteMessageMethod, text: string): Handler {
   return handle(method, (_request, { db, userId }) => {
     const name = storedName(db, userId);
-    return ['1', name ? `${text} - ${name}` : text];
+    return { text: name ? `${text} - ${name}` : text };
   });
 }

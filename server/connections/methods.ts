@@ -1,11 +1,11 @@
 import { GetRecommendersCount } from '../../src/api/connections.ts';
-import { type Handler, handle, table } from '../method.ts';
+import { type Handler, handle } from '../method.ts';
 
 export const methods: Handler[] = [
   handle(GetRecommendersCount, (_request, { db, userId }) => {
     const recommenders = db.prepare<[number], { IC: number }>(
       'SELECT count(*) AS IC FROM connections WHERE professionalId = ? AND recommended = 1',
     );
-    return ['1', table(recommenders.all(userId))];
+    return { counts: recommenders.all(userId) };
   }),
 ];

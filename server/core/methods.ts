@@ -8,9 +8,12 @@ const OLDEST_VERSION = 39;
 
 export const methods: Handler[] = [
   handle(ValidateAppVersionNew, ({ nApkVersion }) => {
-    const tooOld = nApkVersion < OLDEST_VERSION;
-    return ['1', tooOld ? '1' : '0', String(CURRENT_VERSION), '1'];
+    const mandatory = nApkVersion < OLDEST_VERSION ? 1 : 0;
+    return { mandatory, current: CURRENT_VERSION, running: 1 };
   }),
-  handle(GetServerDateTime, (_request, { now }) => [dateTime(now)]),
-  handle(GetGlobalValues, (_request, { now }) => [dateTime(now), String(UPLOAD_LIMIT.picture)]),
+  handle(GetServerDateTime, (_request, { now }) => ({ status: dateTime(now) })),
+  handle(GetGlobalValues, (_request, { now }) => ({
+    status: dateTime(now),
+    megabytes: UPLOAD_LIMIT.picture,
+  })),
 ];

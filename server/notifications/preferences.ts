@@ -4,13 +4,12 @@ import {
   CATEGORY_CODES,
   GetSystemNotifications,
   ManageSystemNtfctns,
-  type NotificationPreferences,
   PREFERENCES,
   type Preference,
   SAVE_FIELDS,
 } from '../../src/api/preferences.ts';
 import type { Db } from '../database.ts';
-import { type Handler, handle, table } from '../method.ts';
+import { type Handler, handle } from '../method.ts';
 import { METRES_AWAY } from '../places/distance.ts';
 
 const NEARBY_METRES = 50_000;
@@ -18,7 +17,7 @@ const NEARBY_METRES = 50_000;
 export const preferenceMethods: Handler[] = [
   handle(GetSystemNotifications, (_request, { db, userId }) => {
     const values = PREFERENCES.map((name) => [name, Number(wants(db, userId, name))]);
-    return ['1', table([Object.fromEntries(values) as NotificationPreferences])];
+    return { preferences: [Object.fromEntries(values) as Record<Preference, number>] };
   }),
 
   handle(ManageSystemNtfctns, (request, { db, userId }) => {
@@ -27,7 +26,7 @@ export const preferenceMethods: Handler[] = [
       const value = request[SAVE_FIELDS[name]];
       if (value !== undefined) store.run(userId, name, Number(value));
     }
-    return ['1'];
+    return {};
   }),
 ];
 

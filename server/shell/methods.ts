@@ -15,7 +15,7 @@ export const methods: Handler[] = [
       visit.AppVersion,
       now.getTime(),
     );
-    return ['1'];
+    return {};
   }),
 
   /** A token belongs to the phone's most recent user. */
@@ -27,6 +27,6 @@ export const methods: Handler[] = [
       token.MobDevID,
       token.Environment,
     );
-    return ['1'];
+    return {};
   }),
 ];

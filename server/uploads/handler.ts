@@ -5,8 +5,6 @@ import { type ReceivedFile, storeReserved } from './files.ts';
 
 export interface UploadHandler<Field extends string = string> {
   readonly upload: Upload<Field>;
-  /** The same file sent again is wanted twice, and no second attempt after a lost reply. */
-  readonly takesCopies?: boolean;
   /**
    * Checks that what the fields name is the caller's, stores the file with `storeFile` and returns its path; undefined
    * refuses it. Login, size and format are checked already. The fields are texts from outside, empty when left out.
@@ -17,9 +15,8 @@ export interface UploadHandler<Field extends string = string> {
 export function handleUpload<Field extends string>(
   upload: Upload<Field>,
   receive: UploadHandler<Field>['receive'],
-  options: Pick<UploadHandler, 'takesCopies'> = {},
 ): UploadHandler {
-  return { upload, receive, ...options };
+  return { upload, receive };
 }
 
 /** The whole handler of an upload whose field holds a path from `reservePath`. */

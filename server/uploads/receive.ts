@@ -2,8 +2,8 @@
 import type { FastifyRequest } from 'fastify';
 import { NO_SESSION, type Slots } from '../../src/api/method.ts';
 import { formatOf, MEGABYTE, type Upload } from '../../src/api/uploads.ts';
+import { answerOnce } from '../attempts.ts';
 import type { Call } from '../method.ts';
-import { forgetLastSave, saveOnce } from '../repeats.ts';
 import type { ReceivedFile } from './files.ts';
 import type { UploadHandler } from './handler.ts';
 
@@ -14,7 +14,7 @@ const REFUSED = ['0', '', ''];
 
 /** The reply's parts. Its third is never read, but the app's profile screen needs it to be there. */
 export async function receiveUpload(
-  { upload, receive, takesCopies }: UploadHandler,
+  { upload, receive }: UploadHandler,
   request: FastifyRequest,
   caller: () => Call,
 ): Promise<Slots> {
@@ -29,11 +29,7 @@ export async function receiveUpload(
     const path = receive(file, fields, call);
     return path ? ['1', path.replace('/', '\\'), ''] : REFUSED;
   };
-  return call.db.transaction(() => {
-    if (!takesCopies) return saveOnce(call, [JSON.stringify(query), file.content], store);
-    forgetLastSave(call);
-    return store();
-  })();
+  return call.db.transaction(() => answerOnce(request, Number(query.LID), call, store))();
 }
 
 /** The query's fields; of one that is given twice, the last. */

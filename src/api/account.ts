@@ -35,7 +35,7 @@ export type RegistrationReply = readonly [
 export const ManageRegUserInfoNew16 = method(
   'ManageRegUserInfoNew16',
   { UserId: oneOf(0), Mobile: mobile, Email: text(100), AcceptTAndC: oneOf(1), UpdNameFlag: oneOf(0) },
-  { login: false, overlay: false },
+  { login: false, overlay: false, sendsCode: true },
 ).returnsTexts<RegistrationReply>();
 
 export type ActivationReply = readonly [
@@ -80,7 +80,7 @@ export type ResendReply = readonly [
 export const ResendOTPInfo16 = method(
   'ResendOTPInfo16',
   { LoginTrkId, MobileNo: mobile, Mode: oneOf(...Object.values(ResendMode)), UserID },
-  { login: false, session: true },
+  { login: false, session: true, sendsCode: true },
 ).returnsTexts<ResendReply>();
 
 /** The user's own record. */

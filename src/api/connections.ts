@@ -1,17 +1,13 @@
 /** The people around a user. */
-
 import { LoginTrkId, LogMobileNo, UserID } from './fields.ts';
 import { method } from './method.ts';
-import { type Row, table, whole } from './replies.ts';
-
-const RECOMMENDERS_COUNT = {
-  /** How many people recommend the user. */
-  IC: whole,
-};
-export type RecommendersCountRow = Row<typeof RECOMMENDERS_COUNT>;
+import { table, whole } from './replies.ts';
 
 export const GetRecommendersCount = method(
   'GetRecommendersCount',
   { UserID, LoginTrkId, LogMobileNo },
   { overlay: false },
-).returns({ counts: table(RECOMMENDERS_COUNT) });
+).returns({
+  /** One row, with how many people recommend the user. */
+  counts: table({ IC: whole }, 'any status'),
+});

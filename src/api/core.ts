@@ -1,16 +1,7 @@
 /** The version check, the server's time and the upload limit. */
 import { integer } from './fields.ts';
 import { method } from './method.ts';
-
-/** Each of the last three may be empty. */
-export type VersionReply = readonly [
-  valid: string,
-  /** "1": this version is too old to go on. */
-  mandatory?: string,
-  current?: string,
-  /** "0": the server is under maintenance. */
-  running?: string,
-];
+import { numberOr, whole } from './replies.ts';
 
 export const ValidateAppVersionNew = method(
   'ValidateAppVersionNew',
@@ -20,18 +11,24 @@ export const ValidateAppVersionNew = method(
     nApkVersion: integer(),
   },
   { form: 'escaped', login: false, overlay: false },
-).returnsTexts<VersionReply>();
+).returns({
+  /** 1: this version is too old to go on. */
+  mandatory: whole,
+  current: whole,
+  /** 0: the server is under maintenance. */
+  running: numberOr(1),
+});
 
-/** The server's time as `dd/MM/yyyy HH:mm:ss`. */
+/** The reply has the server's time in place of the status, as `dd/MM/yyyy HH:mm:ss`. */
 export const GetServerDateTime = method(
   'GetServerDateTime',
   {},
   { form: 'empty', login: false, overlay: false },
-).returnsTexts<readonly [now: string]>();
+).returns();
 
-/** The same time, and the largest upload in megabytes. */
+/** The same, with the largest upload in megabytes. */
 export const GetGlobalValues = method(
   'GetGlobalValues',
   {},
   { form: 'empty', login: false, overlay: false },
-).returnsTexts<readonly [now: string, megabytes: string]>();
+).returns({ megabytes: whole });

@@ -1,5 +1,4 @@
 /** The professionals whom the user knows directly, and listing a contact as one. */
-
 import { keywordList } from './account.ts';
 import { Listing, listed } from './discovery.ts';
 import {
@@ -17,11 +16,11 @@ import {
 import { method } from './method.ts';
 import { addressPart } from './places.ts';
 import { placeList } from './recommenders.ts';
-import { number, type Row, string, table } from './replies.ts';
+import { number, type Row, string, table, whole } from './replies.ts';
 
 const DIRECT_CONNECT = {
   /** User id. */
-  PUI: number,
+  PUI: whole,
   /** Name. */
   PUN: string,
   /** Keywords, one text. */
@@ -37,13 +36,13 @@ const DIRECT_CONNECT = {
   /** Phone number, may be empty. */
   PCON: string,
   /** Profession id. */
-  PT: number,
+  PT: whole,
   /** 1 or 2: the user recommends this professional. */
   ST: number,
   /** Average rating. */
   UR: number,
   /** Number of ratings. */
-  RC: number,
+  RC: whole,
   /** Picture address, may be empty. */
   IU: string,
   /** 2: a full-size picture exists. */
@@ -72,7 +71,7 @@ export const UpdateSecurityType = method('UpdateSecurityType', {
 
 const CONTACT_WITHOUT_PRO = {
   /** Contact id. */
-  I: number,
+  I: whole,
   /** Name in the phone book. */
   N: string,
   /** Mobile number. */

@@ -1,5 +1,4 @@
 /** The user's friends, the professionals whom they recommend, and the user's followers. */
-
 import { PROFESSIONAL } from './discovery.ts';
 import { coordinate, id, LoginTrkId, LogMobileNo, oneOf, UserID, UserId } from './fields.ts';
 import { method } from './method.ts';
@@ -10,7 +9,7 @@ import { number, numberOr, type Row, string, table, whole } from './replies.ts';
 /** What the rows of friends and of followers have in common. */
 const PERSON = {
   /** User id. */
-  I: number,
+  I: whole,
   /** Name. */
   N: string,
   /** Picture address, may be empty. */
@@ -23,7 +22,7 @@ export type PersonRow = Row<typeof PERSON>;
 const FRIEND = {
   ...PERSON,
   /** How many professionals this friend recommends. */
-  C: number,
+  C: whole,
 };
 export type FriendRow = Row<typeof FRIEND>;
 
@@ -62,12 +61,12 @@ const FRIEND_VISIBILITY = {
   /** Name. */
   FN: string,
   /** User id. */
-  FUID: number,
+  FUID: whole,
   /** Picture address, may be empty. */
   IU: string,
   /** 2: a full-size picture exists. */
   IC: number,
-  /** 0 visible, 1 hidden. */
+  /** 0 visible, 1 hidden. A friend without either is only counted. */
   H: numberOr(-1),
 };
 export type FriendVisibilityRow = Row<typeof FRIEND_VISIBILITY>;
@@ -100,5 +99,5 @@ export type FollowerRow = Row<typeof FOLLOWER>;
 
 /** The people who follow the user. */
 export const GetFandFDetails = method('GetFandFDetails', { UserId, LoginTrkId, LogMobileNo }).returns({
-  followers: table(FOLLOWER),
+  followers: table(FOLLOWER, 'any status'),
 });

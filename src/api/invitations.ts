@@ -1,10 +1,9 @@
 /** Invitations by SMS. The server only writes their texts; the user sends them from the phone. */
-
 import { LoginTrkId, LogMobileNo, oneOf, UserID, UserId } from './fields.ts';
 import { method } from './method.ts';
-import { number, type Row, string, table } from './replies.ts';
+import { type Row, string, table, whole } from './replies.ts';
 
-/** Called before a picker of phone contacts opens. Any reply with a slot lets it open. */
+/** Called before a picker of phone contacts opens. Any reply lets it open. */
 export const GetInviteProClientContacts = method(
   'GetInviteProClientContacts',
   { LoginTrkId, UserId, Type: oneOf(2), LogMobileNo },
@@ -26,7 +25,7 @@ export const GetRegisteredMobNos = method('GetRegisteredMobNos', {
 
 const INVITE_CANDIDATE = {
   /** Identifies the row within the list. */
-  ID: number,
+  ID: whole,
   /** Display name. */
   DN: string,
   /** Mobile number. */

@@ -31,6 +31,8 @@ export interface Method<
   readonly session: boolean;
   /** Whether its success ends the session. Another reply may have told that first, so its own still counts then. */
   readonly endsSession: boolean;
+  /** Whether it sends a code. That expires soon, so an attempt after a lost reply sends another. */
+  readonly sendsCode: boolean;
   /** Whether the busy overlay covers the screen while the call runs. */
   readonly overlay: boolean;
   /** The reply's slots in their order on the wire. */
@@ -92,6 +94,7 @@ export function method<F extends Fields>(name: string, fields: F, options: Optio
     login: true,
     session: options.login ?? true,
     endsSession: false,
+    sendsCode: false,
     overlay: true,
     ...options,
   } as const;

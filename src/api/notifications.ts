@@ -10,7 +10,7 @@ export const PRODUCT_SENDER = 'Kovira';
 
 const NOTICE = {
   /** Notice id. */
-  I: number,
+  I: whole,
   /** A `NoticeKind`. */
   T: number,
   /** 0: unread. */

@@ -1,6 +1,7 @@
 /** Notification preferences: which notices a user wants. */
 import { LoginTrkId, LogMobileNo, oneOf, optional, UserID, UserId } from './fields.ts';
-import { method, type RowsReply } from './method.ts';
+import { method } from './method.ts';
+import { type Kind, type Row, string, table } from './replies.ts';
 
 /** Each preference's name in the load's reply and in the save's request, in wire order. */
 export const SAVE_FIELDS = {
@@ -37,17 +38,22 @@ export const PREFERENCES = Object.keys(SAVE_FIELDS) as Preference[];
  */
 export const CATEGORY_CODES = ['PP', 'OS', 'RES', 'PR', 'ENQ', 'EV', 'JL', 'OTH'] as const;
 
-/** 1 is on. */
-export type NotificationPreferences = Record<Preference, number>;
+/** "1" is on. A preference that a save leaves out keeps its stored value. */
+const choice = optional(oneOf('0', '1'));
+
+const stored: Kind<'0' | '1' | undefined, number> = { read: (value) => choice.read(string.read(value)) };
+const STORED = Object.fromEntries(PREFERENCES.map((name) => [name, stored])) as Record<
+  Preference,
+  typeof stored
+>;
+export type NotificationPreferences = Row<typeof STORED>;
 
 export const GetSystemNotifications = method(
   'GetSystemNotifications',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<RowsReply<NotificationPreferences>>();
+).returns({ preferences: table(STORED) });
 
-/** A preference that is left out keeps its stored value. */
-const choice = optional(oneOf('0', '1'));
 const choices = Object.fromEntries(Object.values(SAVE_FIELDS).map((field) => [field, choice]));
 
 export const ManageSystemNtfctns = method(

@@ -88,7 +88,7 @@ export const EP_GetMobileOtp16 = method(
     IsActivation: flag,
     MobileOTP: text(50),
   },
-  { form: 'escaped' },
+  { form: 'escaped', sendsCode: true },
 ).returnsTexts<OtpStepReply>();
 
 /** Asks for a new professional's welcome voucher. Status "1" with failure "0" means that it was granted. */

@@ -1,11 +1,10 @@
 /** Questions to professionals, and their responses. */
-
 import { keywordList } from './account.ts';
 import { KEYWORD_ITEM, LISTED } from './discovery.ts';
 import { coordinate, flag, id, LoginTrkId, LogMobileNo, oneOf, text, UserID, UserId } from './fields.ts';
 import { method } from './method.ts';
 import { addressPart } from './places.ts';
-import { number, type Row, string, table } from './replies.ts';
+import { number, type Row, string, table, whole } from './replies.ts';
 
 /** Of a question and of a response. */
 const LONGEST_TEXT = 500;
@@ -16,7 +15,7 @@ export const PLUS_MARK = '$RFSPlus$';
 /** One question, as all three lists have it. */
 const QUESTION = {
   /** Question id. */
-  I: number,
+  I: whole,
   /** The asker's name. */
   N: string,
   /** The specialties that it was put to, as one text. */
@@ -28,7 +27,7 @@ const QUESTION = {
   /** 1 or more: open. */
   S: number,
   /** Number of responses. */
-  CN: number,
+  CN: whole,
   /** The asker's area. */
   AR: string,
   /** The asker's city. */
@@ -46,9 +45,9 @@ const RECEIVED_QUESTION = {
   /** The asker's mobile number. */
   MN: string,
   /** Id of the response row, 0 for none. */
-  RI: number,
+  RI: whole,
   /** The user whom the response row belongs to. */
-  RPUI: number,
+  RPUI: whole,
   /** 0: not responded yet. */
   RIR: number,
   /** The response. */
@@ -64,7 +63,7 @@ const QUESTION_RESPONSE = {
   /** Title. */
   TTL: string,
   /** The professional's user id. */
-  PUI: number,
+  PUI: whole,
   /** The response. */
   R: string,
   /** When it was given; shown as it is. */
@@ -173,7 +172,7 @@ export const GetRFSProfTypes = method(
   'GetRFSProfTypes',
   { LoginTrkId, UserId, strName: text(50), LogMobileNo },
   { ...escaped, overlay: false },
-).returns({ keywords: table(KEYWORD_ITEM) });
+).returns({ keywords: table(KEYWORD_ITEM, 'any status') });
 
 /** The professional types of one profession. */
 export const GetAllProfessionSpecializations = method('GetAllProfessionSpecializations', {

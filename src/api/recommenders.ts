@@ -1,9 +1,8 @@
 /** A professional's audience: who viewed the profile, who recommends it, and messages to those. */
-
 import { listed } from './discovery.ts';
 import { LoginTrkId, LogMobileNo, lines, oneOf, UserID, UserId } from './fields.ts';
 import { method } from './method.ts';
-import { jsonRows, multiline, number, type Row, string, table } from './replies.ts';
+import { jsonRows, multiline, number, type Row, string, table, whole } from './replies.ts';
 
 /** A person's area and city; "[]" when they aren't known. */
 export const placeList = jsonRows({ LC: string, A: string });
@@ -11,7 +10,7 @@ export type PlaceList = ReturnType<typeof placeList.read>;
 
 const PROFILE_VIEWER = {
   /** User id. */
-  PUI: number,
+  PUI: whole,
   /** Name, may be empty. */
   PUN: string,
   /** Date and time of the last view. */
@@ -22,7 +21,7 @@ const PROFILE_VIEWER = {
   /** Business name. */
   BN: string,
   /** Profession id, 0 for someone who isn't a professional. */
-  PT: number,
+  PT: whole,
   T: listed,
   /** Picture address, may be empty. */
   IU: string,
@@ -39,7 +38,7 @@ export const GetMyProfSrchdViewersDetails = method(
 
 const RECOMMENDER = {
   /** User id. */
-  ID: number,
+  ID: whole,
   /** Name, may be empty. */
   N: string,
   /** Picture address, may be empty. */
@@ -62,7 +61,7 @@ export const GetRecmdUsersDetails = method('GetRecmdUsersDetails', {
 
 const RECOMMENDER_MESSAGE = {
   /** Message id. */
-  I: number,
+  I: whole,
   MSG: multiline,
   /** When it was sent, ready to show. */
   D: string,
@@ -73,7 +72,7 @@ export const GetPastRecommendersMessge = method('GetPastRecommendersMessge', {
   UserID,
   LoginTrkId,
   LogMobileNo,
-}).returns({ messages: table(RECOMMENDER_MESSAGE) });
+}).returns({ messages: table(RECOMMENDER_MESSAGE, 'any status') });
 
 export const LONGEST_MESSAGE = 350;
 

@@ -1,6 +1,6 @@
 /** Screen visits and the phone's push token. */
 import { integer, LoginTrkId, LogMobileNo, nullable, text, UserID, UserId } from './fields.ts';
-import { method, type StatusReply } from './method.ts';
+import { method } from './method.ts';
 
 const pushToken = text(1000);
 
@@ -21,7 +21,7 @@ export const ManageScreenNavigationInfo = method(
     AppVersion: integer(),
   },
   { form: 'escaped', login: false, overlay: false },
-).returnsTexts<StatusReply>();
+).returns();
 
 export const ManageZorDevIdNew = method(
   'ManageZorDevIdNew',
@@ -36,4 +36,4 @@ export const ManageZorDevIdNew = method(
     Environment: integer(),
   },
   { form: 'escaped', overlay: false },
-).returnsTexts<StatusReply>();
+).returns();

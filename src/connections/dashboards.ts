@@ -4,9 +4,8 @@ import { loadUserOnce } from '../account/user/record.ts';
 import { GetRecommendersCount } from '../api/connections.ts';
 import { ManageLoadingProgress } from '../core/busy.ts';
 import { m_strmsgAjaxTimeOut } from '../core/dialogs.ts';
-import { callServer, rowsIn } from '../core/server.ts';
+import { type CallOptions, callServer } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
-import { numberOf } from '../core/values.ts';
 import markup from '../screens/MProLanding.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { leaveHub, openFromHere } from '../shell/navigation.ts';
@@ -15,7 +14,6 @@ import { showpage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
 import type { Screen, View } from '../shell/view.ts';
 import { ManageScreenNavigations } from '../shell/visits.ts';
-import { connections } from './state.ts';
 
 export const professionalCorner: Screen = { markup, open: (view) => open(view, 'users') };
 export const ownProfile: Screen = { markup, open: (view) => open(view, 'professionals') };
@@ -24,31 +22,32 @@ function open(view: View, others: 'professionals' | 'users') {
   for (const part of view.root.querySelectorAll(`[data-for=${others}]`)) part.remove();
   shell.m_nMinimizetheApp = 0;
   showFooter(view);
-  let counted: Promise<void> | undefined;
+  /** How many recommend the user; null if that didn't load. */
+  let recommenders: Promise<number | null>;
 
   async function AssignConCallBackForLanding(): Promise<void> {
     if (!ValidateLoginTrkId()) return;
     ManageScreenNavigations(view.page);
-    counted = GetRecmdUsersCount();
+    recommenders = GetRecmdUsersCount({ signal: view.signal, failText: m_strmsgAjaxTimeOut });
     callgetstrFCMTokenNo();
-    await loadUserOnce();
+    await Promise.all([recommenders, loadUserOnce()]);
   }
 
   /** Without recommenders there is nobody to message, so it opens the screen that asks for recommendations. */
   async function MsgUrRecmdrsScreen(): Promise<void> {
-    await ManageLoadingProgress(async () => counted, view.signal);
-    if (view.signal.aborted) return;
-    const recommenders = connections.m_nRecmdUserCount;
-    await (recommenders > 0
-      ? openFromHere('MMsgUrFollowers.htm', { recommenders })
-      : showpage('MRecmdUsers.htm'));
+    const { signal } = view;
+    const count = await ManageLoadingProgress(
+      async () => (await recommenders) ?? GetRecmdUsersCount({ signal, tellsFailure: true }),
+      signal,
+    );
+    if (count) await openFromHere('MMsgUrFollowers.htm', { recommenders: count });
+    else if (count === 0) await showpage('MRecmdUsers.htm');
   }
 
   return { start: AssignConCallBackForLanding, taps: { MsgUrRecmdrsScreen }, back: leaveHub };
 }
 
-async function GetRecmdUsersCount(): Promise<void> {
-  const reply = await callServer(GetRecommendersCount, {}, { failText: m_strmsgAjaxTimeOut });
-  const count = rowsIn(reply?.[1])[0]?.IC;
-  if (count !== undefined) connections.m_nRecmdUserCount = numberOf(count);
+async function GetRecmdUsersCount(options: CallOptions): Promise<number | null> {
+  const reply = await callServer(GetRecommendersCount, {}, options);
+  return reply && (reply.counts[0]?.IC ?? 0);
 }

@@ -1,5 +1,6 @@
 /** The version gate: no screen opens until the server says that this build may run. */
 import { ValidateAppVersionNew } from '../api/core.ts';
+import type { ReplyOf } from '../api/method.ts';
 import { CloseModalPopUp, OpenModalPopUp } from './dialogs.ts';
 import { isMobile } from './environment.ts';
 import { html, show } from './markup.ts';
@@ -34,7 +35,7 @@ export async function ValidateAppVersion(): Promise<void> {
   if (reply) core.m_nIsAnyPageLoad = 1;
   if (!start) return;
   // Without a retry, an unusable reply or a notice that fails to load would leave the page empty.
-  if (reply?.[0] === '1') await decide(reply).catch(() => undefined);
+  if (reply?.status === '1') await decide(reply).catch(() => undefined);
   if (notice === 'none') checkLater();
 }
 
@@ -42,10 +43,10 @@ function checkLater(): void {
   if (start) checkAgain = setTimeout(ValidateAppVersion, CHECK_AGAIN_AFTER);
 }
 
-async function decide([, mandatory, current, service]: readonly (string | undefined)[]): Promise<void> {
-  if (Number.parseInt(mandatory ?? '', 10) === 1) await tell('upgrade');
-  else if (Number.parseInt(service ?? '', 10) === 0) await tell('maintenance');
-  else if (Number.parseInt(current ?? '', 10) > m_nApkVersion) await tell('offer');
+async function decide(reply: ReplyOf<typeof ValidateAppVersionNew>): Promise<void> {
+  if (reply.mandatory === 1) await tell('upgrade');
+  else if (reply.running === 0) await tell('maintenance');
+  else if (reply.current > m_nApkVersion) await tell('offer');
   else ManageRmngAjxCalls();
 }
 

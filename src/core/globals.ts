@@ -20,13 +20,13 @@ function keepServerTime(time: string | undefined): boolean {
 /** Whether the time arrived. */
 export async function GetServerDateTime(signal?: AbortSignal): Promise<boolean> {
   const reply = await callServer(serverDateTime, {}, { signal });
-  return keepServerTime(reply?.[0]);
+  return keepServerTime(reply?.status);
 }
 
 export async function GetGlobalValues(): Promise<void> {
   const reply = await callServer(globalValues, {});
-  keepServerTime(reply?.[0]);
-  core.m_nGlobalFileSize = Number.parseInt(reply?.[1] ?? '', 10) || core.m_nGlobalFileSize;
+  keepServerTime(reply?.status);
+  core.m_nGlobalFileSize = reply?.megabytes || core.m_nGlobalFileSize;
 }
 
 /** Whether a stored server time is from before today. False if it is unreadable or today is unknown. */

@@ -4,7 +4,7 @@ import type { Identity } from '../api/fields.ts';
 import type { DataSet, Json, Method, Slots } from '../api/method.ts';
 import { underMark } from './attempts.ts';
 import { ManageLoadingProgress, whileHeld } from './busy.ts';
-import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert, ZNAlert } from './dialogs.ts';
+import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert } from './dialogs.ts';
 import { callPrefix } from './serverAddress.ts';
 import { ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
 import { core } from './state.ts';
@@ -62,8 +62,8 @@ export async function callServer<Request extends object, Reply extends object>(
   }
   if (method.session && !ValidateSession(texts?.[1])) throw sessionEnded();
   if (reply) return reply;
-  if (answer.failure === 'timeout' && failText !== null) ZNAjaxAlert(failText);
-  else if (tellsFailure) ZNAlert(failText ?? m_strmsgAjaxError);
+  if (answer.failure === 'timeout' ? failText !== null : tellsFailure)
+    ZNAjaxAlert(failText ?? m_strmsgAjaxError);
   return null;
 }
 
@@ -103,7 +103,7 @@ export async function save<Request extends object, Reply extends object>(
   } = options;
   const { isSaved = method.isSaved } = options;
   const send = () =>
-    underMark(JSON.stringify([method.name, core.m_nLoginTrkId, request]), (mark) =>
+    underMark(method.name, JSON.stringify(request), (mark) =>
       callServer(method, request, { overlay, failText: timeoutText, mark }),
     );
   const reply = await (mayLeave ? send() : whileHeld(send));

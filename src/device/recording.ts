@@ -54,8 +54,8 @@ class Recorder {
   readonly #report: (event: RecorderEvent) => void;
   /** Set from `start` until `stop`, so also while the microphone is still being turned on. */
   #running: Promise<Recording | undefined> | undefined;
-  /** The media type of the latest recording once it is stored. Undefined if the file holds anything older. */
-  #storedType: Promise<string | undefined> | undefined;
+  /** The latest recording once it is stored. Undefined if the store holds anything older. */
+  #stored: Promise<File | undefined> | undefined;
   #player: HTMLAudioElement | undefined;
 
   constructor(device: Device, signal: AbortSignal, listener: (event: RecorderEvent) => void) {
@@ -84,17 +84,14 @@ class Recorder {
 
   /** Stops the recording, if one is running, and stores it. */
   stop(): void {
-    if (this.#running) this.#storedType = this.#store(this.#running);
+    if (this.#running) this.#stored = this.#store(this.#running);
     this.#running = undefined;
   }
 
-  /** The latest recording for the upload, under the stored name and with its real type. Stops it first. */
+  /** The latest recording, the same file each time, so that a second attempt to send it is known. Stops it first. */
   async file(): Promise<File | undefined> {
     this.stop();
-    const type = await this.#storedType;
-    if (type === undefined) return undefined;
-    const audio = await ManageFileSystem.read(m_strRcrdFolderPath, m_strRcrdFileName);
-    return audio && new File([audio], m_strRcrdFileName, { type });
+    return this.#stored;
   }
 
   /** Plays the latest recording from its start. */
@@ -114,7 +111,8 @@ class Recorder {
     if (this.#player === player) this.#report(isPlaying ? 'started' : 'failed');
   }
 
-  async #store(running: Promise<Recording | undefined>): Promise<string | undefined> {
+  /** Gives the stored file its real type. */
+  async #store(running: Promise<Recording | undefined>): Promise<File | undefined> {
     const recording = await running;
     if (!recording) return undefined;
     const audio = await within(PHONE_ANSWERS_WITHIN, recording.stop());
@@ -122,7 +120,8 @@ class Recorder {
     const isStored =
       audio?.size && (await ManageFileSystem.write(m_strRcrdFolderPath, m_strRcrdFileName, audio));
     this.#report(isStored ? 'finished' : 'failed');
-    return isStored ? audio.type : undefined;
+    const stored = isStored && (await ManageFileSystem.read(m_strRcrdFolderPath, m_strRcrdFileName));
+    return stored ? new File([stored], m_strRcrdFileName, { type: audio.type }) : undefined;
   }
 
   #stopPlaying(): void {

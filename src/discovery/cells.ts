@@ -11,8 +11,8 @@ import { isPicture, PrepareDefaultImage } from '../device/pictures/addresses.ts'
 import { PrepareDistanceValue } from '../shell/format.ts';
 import { discovery, type OwnChange } from './state.ts';
 
-/** The fields that rows and profile card share. */
-type Fields = Row<typeof LISTED> & Pick<ProfessionalRow, 'UI'>;
+/** The fields that rows and profile card share. Some lists know only a location's area and city. */
+type Fields = Omit<Row<typeof LISTED>, 'L'> & Pick<ProfessionalRow, 'UI'> & { L: Partial<LocationEntry>[] };
 
 /** How a professional is listed, and under which profession. Most lists don't know, and pass 0 for both. */
 type Listed = Pick<FullProfileRow, 'TT' | 'PT'>;

@@ -1,10 +1,9 @@
 /** The bell: shows the unread count and opens the inbox. */
-
 import { GetNotificationsCount as Count } from '../api/notifications.ts';
+import { whole } from '../api/replies.ts';
 import { callServer } from '../core/server.ts';
 import { phone } from '../core/state.ts';
 import { stored } from '../core/store.ts';
-import { wholeNumber } from '../core/values.ts';
 import { HOME, openFrom } from '../shell/navigation.ts';
 import { bodyRoute, type PlainPage } from '../shell/screens.ts';
 import { shell } from '../shell/state.ts';
@@ -25,7 +24,7 @@ export async function GetNotificationsCount(): Promise<void> {
 /** Shows the stored count on the visible screen's bell. */
 export function paintBell(): void {
   const count = document.getElementById('spnNotifcnCount');
-  if (count) count.textContent = String(wholeNumber(stored.read('WxNtfctnCount')) || '');
+  if (count) count.textContent = String(whole.read(stored.read('WxNtfctnCount')) || '');
 }
 
 /** Opens the inbox from the bell; back leads to the bell's screen. Those screens open without arguments. */

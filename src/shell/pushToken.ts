@@ -41,7 +41,7 @@ async function ManageZorDevIdForNtfctns(token: string): Promise<void> {
     },
     { failText: null },
   );
-  if (!reply || reply[0] === '0') return;
+  if (!reply || reply.status === '0') return;
   stored.write('WXPushToken', token);
   await perform('cmn_OnMessageRecieved');
 }

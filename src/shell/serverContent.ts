@@ -12,6 +12,8 @@ export function emptyList(message: string): Markup {
 interface What<Data> {
   /** Gives nothing if the server's reply didn't come. */
   load(signal: AbortSignal): Promise<Data | null | undefined>;
+  /** What the screen's opener has loaded already. */
+  loaded?: Data;
   draw(data: Data): Markup;
   /** Stands in place of a list without rows. */
   empty?: string | Markup;
@@ -45,6 +47,9 @@ export class ServerContent<Data> {
     this.#what = what;
     this.#nextSignal = latest(owner);
     setTaps(element, { tryAgain: this.reload });
+    if (what.loaded === undefined) return;
+    this.#current = owner.signal;
+    this.#draw(what.loaded);
   }
 
   /** Loads it, unless it is up to date. */
@@ -54,13 +59,15 @@ export class ServerContent<Data> {
 
   readonly reload = async (): Promise<void> => {
     const signal = this.#nextSignal();
+    signal.throwIfAborted();
     this.#current = signal;
     try {
       const data = await this.#what.load(signal);
       signal.throwIfAborted();
       if (data) {
-        this.show(data);
-        return this.#what.shown?.(data);
+        this.#draw(data);
+        this.#what.shown?.(data);
+        return;
       }
       this.#showFailure();
     } catch (failure) {
@@ -82,8 +89,13 @@ export class ServerContent<Data> {
     this.#element.replaceChildren();
   };
 
-  /** Shows what is known to have changed, without asking the server. */
+  /** Shows what is known to have changed, without asking the server. An earlier request's reply is dropped. */
   show(data: Data): void {
+    this.#nextSignal();
+    this.#draw(data);
+  }
+
+  #draw(data: Data): void {
     this.data = data;
     const { draw, empty = '' } = this.#what;
     const isEmpty = Array.isArray(data) && data.length === 0 && empty !== '';
@@ -91,13 +103,25 @@ export class ServerContent<Data> {
     else show(this.#element, typeof empty === 'string' ? emptyList(empty) : empty);
   }
 
+  /** Draws the same data again, for a filter that has changed. */
+  readonly redraw = (): void => {
+    if (this.data === undefined) return;
+    const failure = this.#failure();
+    this.#draw(this.data);
+    if (failure) this.#element.prepend(failure);
+  };
+
+  #failure(): Element | null {
+    return this.#element.querySelector(':scope > .failed');
+  }
+
   #showFailure(): void {
     const { failText = m_strmsgAjaxError } = this.#what;
-    this.#element.querySelector(':scope > .failed')?.remove();
+    this.#failure()?.remove();
     if (this.data === undefined) this.#element.replaceChildren();
     prepend(
       this.#element,
-      html`<div class="failed">${emptyList(failText)}<button data-tap="tryAgain">Try again</button></div>`,
+      html`<div class="failed">${emptyList(failText)}<button type="button" data-tap="tryAgain">Try again</button></div>`,
     );
   }
 }

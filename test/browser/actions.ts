@@ -3,6 +3,7 @@
 import { expect, type FrameLocator, type Page, type Route } from '@playwright/test';
 import type { Server } from '../../server/server.ts';
 import type { Conditions } from '../../simulator/phone.ts';
+import type { TestServer } from '../server.ts';
 
 /** What the app shows: the page itself, or the frame on the simulated phone. */
 export type AppScreen = Pick<
@@ -93,7 +94,7 @@ function addressOf(method: string): RegExp {
 }
 
 /** What the app has sent to a method so far. */
-export function requests(server: Server, method: string) {
+export function requests(server: TestServer, method: string) {
   return server.log.filter((call) => call.method === method).map(({ request }) => request);
 }
 

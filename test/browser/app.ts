@@ -2,10 +2,10 @@
 import { test as base, expect, type Page } from '@playwright/test';
 import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import { createLogin } from '../../server/logins.ts';
-import { type Server, startServer } from '../../server/server.ts';
 import { GetUserDetails_21 } from '../../src/api/account.ts';
 import { requestBody, requestText } from '../../src/api/envelope.ts';
 
+import { startTestServer, type TestServer } from '../server.ts';
 import { type AppScreen, idOf } from './actions.ts';
 import { recordBackPresses } from './screenCoverage.ts';
 
@@ -19,7 +19,7 @@ export type Account = keyof typeof SAMPLE_ACCOUNTS | { mobile: string };
 export type System = 'desktop' | 'android' | 'ios';
 
 interface Fixtures {
-  server: Server;
+  server: TestServer;
   /** Opens the app, signed in as the account if one is named. On a phone, `page` holds the phone's controls. */
   openApp(system: System, account?: Account): Promise<AppScreen>;
   /** Opens the app on another phone, with a storage of its own, for a second user of the same server. */
@@ -32,7 +32,7 @@ interface Fixtures {
 
 export const test = base.extend<Fixtures>({
   server: async ({ errors }, use) => {
-    const server = await startServer({ appFolder: process.env.APP_FOLDER ?? 'dist/app', keepLog: true });
+    const server = await startTestServer({ appFolder: process.env.APP_FOLDER ?? 'dist/app' });
     await use(server);
     await server.close();
     for (const { method, invalidField } of server.log) {
@@ -68,7 +68,7 @@ export const test = base.extend<Fixtures>({
   },
 });
 
-async function open(page: Page, server: Server, system: System, account?: Account): Promise<AppScreen> {
+async function open(page: Page, server: TestServer, system: System, account?: Account): Promise<AppScreen> {
   if (account) await storeLogin(page, server, account);
   if (system === 'desktop') {
     await page.goto(server.url);
@@ -104,7 +104,7 @@ async function watch(page: Page, alerts: string[], errors: string[]): Promise<vo
 }
 
 /** Writes to the browser's storage what a sign-in would. */
-export async function storeLogin(page: Page, server: Server, account: Account): Promise<void> {
+export async function storeLogin(page: Page, server: TestServer, account: Account): Promise<void> {
   const { mobile } = typeof account === 'string' ? SAMPLE_ACCOUNTS[account] : account;
   const userId = idOf(server, mobile);
   const login = createLogin(server.db, userId, server.clock.now());

@@ -217,9 +217,16 @@ test('back waits for the save of a contact, which then shows in Direct Connects'
   await expect(screen.getByRole('dialog')).toBeVisible();
   release();
   await expect(screen.getByRole('dialog')).toBeHidden();
+  server.replies.set('GetDirectConnectsInfo', { status: 500, times: 1 });
   await pressBack(screen);
   await expect(title(screen)).toHaveText('Direct Connects');
+  // What was shown before stays, with its filter.
+  await checkAccessibility(screen, 'Oops!');
+  await screen.getByLabel('Filter by Name or Profession').fill('a');
+  await expect(names(screen).first()).toBeVisible();
+  await tap(screen, 'Clear', 'Try again');
   await expect(button(screen, HOSTILE)).toBeVisible();
+  await expect(screen.getByText('Oops!')).toBeHidden();
 });
 
 test('a friend’s professional is rated, and back leads through the same lists', async ({
@@ -325,7 +332,7 @@ test('without access to the contacts, inviting says how to give it', async ({ op
   await checkAccessibility(screen, 'To invite friends from your phone');
 });
 
-test('inviting tells a failed opening, and offers everybody when the registered numbers are missing', async ({
+test('inviting tells each failure, and offers everybody when the registered numbers are missing', async ({
   openApp,
   server,
   alerts,
@@ -340,6 +347,10 @@ test('inviting tells a failed opening, and offers everybody when the registered 
   await expect.poll(() => alerts).toEqual(['Failed to get the invite contacts']);
   await invite();
   await expect(screen.getByRole('listitem')).toHaveCount(10);
+  await screen.getByLabel('Select All').check();
+  server.replies.set('GetInviteMessages', { status: 500 });
+  await tap(screen, 'Invite');
+  await expect.poll(() => alerts.at(-1)).toContain('Oops!');
   await pressBack(screen);
   server.replies.set('GetRegisteredMobNos', { status: 500 });
   await invite();

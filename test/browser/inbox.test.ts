@@ -207,8 +207,10 @@ test('a preference is saved with all the others, and a failed save puts its swit
   server.replies.set('GetSystemNotifications', { answer: ['0'], times: 1 });
   await bell(screen).click();
   await tab(screen, 'Settings').click();
+  await expect(button(screen, 'Try again')).toBeVisible();
   await nearby.click();
   await expect(friends).toBeChecked();
+  await expect(button(screen, 'Try again')).toBeHidden();
   expect(saves()).toEqual([]);
   await tab(screen, 'Settings').click();
   await checkAccessibility(screen, 'Daily Hindu Calendar');

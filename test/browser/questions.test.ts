@@ -8,6 +8,7 @@ import {
   expect,
   holdCalls,
   idOf,
+  loseReply,
   pageOf,
   pressBack,
   requests,
@@ -145,6 +146,33 @@ test('after a refused change, a tap on the tab loads the list again', async ({ o
     }
     await expect.poll(() => requests(server, list)).toHaveLength(loads + 1);
   }
+});
+
+test('questions stay when their list doesn’t load again, and a lost reply hides no new one', async ({
+  openApp,
+  server,
+  alerts,
+}) => {
+  const screen = await openApp('android', 'user');
+  await openQuestions(screen);
+  await tab(screen, 'From You').click();
+  server.replies.set('GetRFSResponseDetailed', { status: 500 });
+  await tap(screen, '3 responses received');
+  await expect.poll(() => alerts).toEqual([expect.stringContaining('Oops!')]);
+
+  await tap(screen, 'Ask a question');
+  await fillQuestion(screen);
+  await loseReply(screen, 'InsertRequestForServiceNew');
+  await tap(screen, 'Submit');
+  await expect.poll(() => alerts).toContain('Failed to submit your question. Please try again.');
+  server.replies.set('GetRequestForServiceNew', { status: 500, times: 1 });
+  await pressBack(screen);
+  await answerDialog(screen, LEAVE, 'Yes');
+  await expect(screen.getByText('Oops!')).toBeVisible();
+  await expect(questions(screen)).toHaveCount(2);
+  await tap(screen, 'Try again');
+  await expect(question(screen, QUESTION)).toBeVisible();
+  await expect(screen.getByText('Oops!')).toBeHidden();
 });
 
 test('all questions are filtered by a specialty, and one is hidden', async ({ openApp, server, alerts }) => {

@@ -68,15 +68,35 @@ test('a message goes from the list of recommenders to their inboxes', async ({
   await expect(recommender.getByText(HOSTILE)).toBeVisible();
 });
 
-test('the Professional Corner waits for the count before it opens the messages', async ({ openApp }) => {
+test('the Professional Corner waits for the count before it opens the messages, and tells if it can’t be had', async ({
+  openApp,
+  server,
+  alerts,
+}) => {
   const screen = await openApp('desktop', 'doctor');
   const release = await holdCalls(screen, 'GetRecommendersCount');
   await openCorner(screen);
   await tap(screen, 'Message Your Recommenders');
   release();
   await expect(title(screen)).toHaveText('Message Recommenders');
+  server.replies.set('GetRecommendersCount', { status: 500, times: 2 });
   await pressBack(screen);
   await expect(title(screen)).toHaveText('Professional Corner');
+  await tap(screen, 'Message Your Recommenders');
+  await expect.poll(() => alerts).toEqual([expect.stringContaining('Oops!')]);
+  await tap(screen, 'Message Your Recommenders');
+  await expect(title(screen)).toHaveText('Message Recommenders');
+});
+
+test('the contacts to ask can be loaded again after a failure', async ({ openApp, server }) => {
+  const screen = await openApp('desktop', 'tailor');
+  await openCorner(screen);
+  server.replies.set('GetFlwRegisteredMobNos', { status: 500, times: 1 });
+  await tap(screen, 'Recommendations & Reviews', 'Invite people to connect with you');
+  await checkAccessibility(screen, 'Oops!');
+  await tap(screen, 'Try again');
+  await expect(screen.getByRole('listitem').first()).toBeVisible();
+  await expect(screen.getByText('Oops!')).toBeHidden();
 });
 
 test('a professional without an audience is told so, but not after a failed load', async ({

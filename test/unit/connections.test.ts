@@ -1,7 +1,8 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import '../../src/connections/index.ts';
 import '../../src/notifications/index.ts';
 import { GetMyProfessionalContactDetails } from '../../src/connections/direct/directConnects.ts';
+import { NvgteToProfileViewersScreen } from '../../src/connections/recommenders/viewers.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { forgetUser } from '../../src/core/userState.ts';
@@ -9,7 +10,7 @@ import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
 import { ManagePreferredProviders } from '../../src/discovery/favourite.ts';
 import { openOver, registerScreens, showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
-import { dataSet, fakeServer, httpError } from './fakeServer.ts';
+import { dataSet, fakeServer, httpError, networkError } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
@@ -17,10 +18,14 @@ const server = fakeServer();
 
 registerScreens({ 'MNewLanding.htm': async () => ({ markup: '', open: () => ({}) }) });
 
+let phone: ReturnType<typeof testPhone>;
+
 beforeEach(async () => {
   showHostPage();
   localStorage.clear();
-  runOn(testPhone());
+  stored.write('MapLctnInfo', JSON.stringify({ Lat: 17.45, Lng: 78.5 }));
+  phone = testPhone();
+  runOn(phone);
   core.m_nEnv = Env.Desktop;
   core.m_nLoginTrkId = 5;
   core.m_strUserId = '1';
@@ -89,16 +94,53 @@ test('a direct connect’s switch is on for 1 and 2, and disabled without a prof
   expect(all('[role=switch]:disabled')).toHaveLength(1);
 });
 
-test.each([[['0']], [httpError]])(
-  'a refused or failed load of Direct Connects opens no empty list, and keeps the tile’s count',
-  async (answer) => {
-    vi.stubGlobal('alert', () => {});
-    stored.write('DirectProfCount', '4');
-    server.answer('GetDirectConnectsInfo', answer);
-    await GetMyProfessionalContactDetails();
-    expect([shell.m_strCurrPage, stored.read('DirectProfCount')]).toEqual(['MNewLanding.htm', '4']);
-  },
-);
+describe.each([
+  [
+    'GetDirectConnectsInfo',
+    GetMyProfessionalContactDetails,
+    'MProfessionalContacts.htm',
+    'Kovira cannot find any professionals connected to you',
+    'Failed to get the Direct Connects',
+  ],
+  [
+    'GetMyProfSrchdViewersDetails',
+    NvgteToProfileViewersScreen,
+    'MProfessionalViewers.htm',
+    "Your profile hasn't been viewed",
+    'Failed to get the Viewers Information',
+  ],
+])('%s, which is loaded before its screen opens', (method, open, page, noRows, failed) => {
+  test.each([[['0']], [['0', '0']], [['0', 'No Data Found']], [['1', '']]])(
+    'without rows, as %j, opens with the text of an empty list',
+    async (answer) => {
+      server.answer(method, answer);
+      await open();
+      expect(shell.m_strCurrPage).toBe(page);
+      expect(text()).toContain(noRows);
+    },
+  );
+
+  test.each([[httpError], [networkError], [[]], [['1', '{"Table":[']]])(
+    'fails with a message, and leaves the screen and the tile’s count as they were',
+    async (answer) => {
+      core.m_nEnv = Env.AndroidApp;
+      stored.write('DirectProfCount', '4');
+      server.answer(method, answer);
+      await open();
+      expect([shell.m_strCurrPage, stored.read('DirectProfCount')]).toEqual(['MNewLanding.htm', '4']);
+      expect(vi.mocked(phone.toast).mock.calls).toEqual([[failed]]);
+    },
+  );
+});
+
+test('without a connection, a tap that fails adds no message to the offline dialog', async () => {
+  core.m_nEnv = Env.AndroidApp;
+  phone = testPhone({ connectionType: () => 'none' });
+  runOn(phone);
+  server.answerAll(networkError);
+  await GetMyProfessionalContactDetails();
+  expect(phone.toast).not.toHaveBeenCalled();
+});
 
 test.each([
   ['3', 0],

@@ -11,6 +11,8 @@ export interface Call {
   method: string;
   request: Record<string, unknown>;
   contacts: unknown;
+  /** The mark of a save. */
+  attempt?: string;
 }
 
 /** The reply's slots, a whole HTTP response, or a function that gives either, late if it likes. */
@@ -40,11 +42,8 @@ export function fakeServer(usual: Answer = ['1']) {
     fallback = usual;
     vi.stubGlobal('fetch', (address: string, { body, signal }: RequestInit) => {
       const { record, contacts } = readBody(String(body)) ?? {};
-      const call = {
-        method: new URL(address, location.href).pathname.split('/').at(-1),
-        request: record,
-        contacts,
-      } as Call;
+      const [path, attempt] = address.split(/[?&]attempt=/);
+      const call = { method: path?.split('/').at(-1), request: record, contacts, attempt } as Call;
       calls.push(call);
       return new Promise((resolve, reject) => {
         signal?.addEventListener('abort', () => reject(signal.reason));

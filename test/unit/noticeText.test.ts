@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { postLink, profileLink } from '../../server/notifications/notices.ts';
+import { string } from '../../src/api/replies.ts';
 import { audioPlayer } from '../../src/notifications/inbox/audioPlayer.ts';
 import { noticeText } from '../../src/notifications/inbox/noticeText.ts';
 
@@ -21,9 +22,9 @@ test.each<[unknown, string]>([
   ['1 < 2 <<x>img src=x onerror=alert(1)> <b', '1 &lt; 2 &lt;img src=x onerror=alert(1)&gt; &lt;b'],
   [null, ''],
 ])('a notice keeps only the allowed markup: %s', (message, expected) => {
-  expect(noticeText(message).text).toBe(expected);
+  expect(noticeText(string.read(message)).text).toBe(expected);
 });
 
 test.each(['javascript:alert(1)', ' ', null])('no player for the recording %j', (address) => {
-  expect(audioPlayer(address).text).toBe('');
+  expect(audioPlayer(string.read(address)).text).toBe('');
 });

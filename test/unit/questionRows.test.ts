@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import type { QuestionResponseRow, ReceivedQuestionRow } from '../../src/api/questions.ts';
+import { readReply } from '../../src/api/envelope.ts';
+import type { Method } from '../../src/api/method.ts';
+import {
+  GetRFSResponseDetailed,
+  GetRFSResponseNew,
+  type QuestionResponseRow,
+  type ReceivedQuestionRow,
+} from '../../src/api/questions.ts';
 import { type Markup, show } from '../../src/core/markup.ts';
 import { PrepareSelfDecHTML } from '../../src/discovery/aboutText.ts';
 import { responseCard } from '../../src/notifications/questions/responses.ts';
@@ -12,7 +19,15 @@ function drawn(markup: Markup) {
   return { list, taps, text: list.textContent.replace(/\s+/g, ' ').trim() };
 }
 
-const question = (fields: object) => ({ I: 1, RT: 'Why?', ...fields }) as ReceivedQuestionRow;
+/** A reply that lists a row with these fields, as the app reads it. */
+function replyWith<Reply extends object>(method: Method<object, Reply>, fields: object): Reply {
+  return readReply(method, ['1', JSON.stringify({ Table: [fields] })]) as Reply;
+}
+
+const question = (fields: object) =>
+  replyWith(GetRFSResponseNew, { I: 1, RT: 'Why?', ...fields }).questions[0] as ReceivedQuestionRow;
+const response = (fields: object) =>
+  replyWith(GetRFSResponseDetailed, fields).responses[0] as QuestionResponseRow;
 
 test.each<[object, shown: string, hidden: string]>([
   [{ N: 'Asha', AR: 'Alwal', CI: 'Pune' }, 'From: Asha, Alwal, Pune', 'Contact'],
@@ -34,10 +49,10 @@ test('a closed question can be deleted and its response read, but not responded 
 
 test.each([undefined, null, {}, '<img src=x>'])('no row breaks when every field is %j', (value) => {
   const names = 'I N K RT CO S CN AR CI RUS F MN RIR RUDT PUI PN TTL BN L CON PB TRec SD UR R'.split(' ');
-  const row = Object.fromEntries(names.map((name) => [name, value])) as unknown as ReceivedQuestionRow &
-    QuestionResponseRow;
-  for (const draw of [receivedRow, sentRow, publicRow, responseCard]) {
-    const { list, text } = drawn(draw(row));
+  const fields = Object.fromEntries(names.map((name) => [name, value]));
+  const rows = [receivedRow, sentRow, publicRow].map((draw) => draw(question(fields)));
+  for (const row of [...rows, responseCard(response(fields))]) {
+    const { list, text } = drawn(row);
     expect(text).not.toMatch(/undefined|null|NaN|object/);
     expect(list.querySelector('img:not(.avatar)')).toBeNull();
   }

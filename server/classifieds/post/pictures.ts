@@ -10,18 +10,13 @@ import { handleUpload } from '../../uploads/handler.ts';
 import { ownsPost } from './posts.ts';
 
 export const pictureUploads = [
-  // Several slots of the form may hold the same picture. After a failure the app shows what has arrived.
-  handleUpload(
-    PostPictureUpload,
-    (file, { POSTID, strData }, call) => {
-      const postId = id.read(POSTID);
-      const replaced = replacedPicture(strData);
-      if (!postId || replaced === undefined || !ownsPost(postId, call)) return undefined;
-      const row = rowFor(postId, replaced, call);
-      return row ? storeFile(call, { table: 'postPictures', column: 'path', id: row }, file) : undefined;
-    },
-    { takesCopies: true },
-  ),
+  handleUpload(PostPictureUpload, (file, { POSTID, strData }, call) => {
+    const postId = id.read(POSTID);
+    const replaced = replacedPicture(strData);
+    if (!postId || replaced === undefined || !ownsPost(postId, call)) return undefined;
+    const row = rowFor(postId, replaced, call);
+    return row ? storeFile(call, { table: 'postPictures', column: 'path', id: row }, file) : undefined;
+  }),
 ];
 
 export const pictureMethods: Handler[] = [

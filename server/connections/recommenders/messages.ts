@@ -3,7 +3,7 @@ import { html } from '../../../src/core/markup.ts';
 import { isProfessional } from '../../account/users.ts';
 import { insert } from '../../database.ts';
 import { shownTime } from '../../dates.ts';
-import { type Context, type Handler, handle, refused, table } from '../../method.ts';
+import { type Context, type Handler, handle, refusal } from '../../method.ts';
 import { multiline, profileLink, sendNotice } from '../../notifications/notices.ts';
 
 const LONGEST_HISTORY = 500;
@@ -16,16 +16,15 @@ export const messages: Handler[] = [
          ORDER BY id DESC LIMIT ${LONGEST_HISTORY}`,
       )
       .all(userId);
-    return [
-      '1',
-      table(sent.map(({ id, text, createdAt }) => ({ I: id, MSG: text, D: shownTime(createdAt) }))),
-    ];
+    return {
+      messages: sent.map(({ id, text, createdAt }) => ({ I: id, MSG: text, D: shownTime(createdAt) })),
+    };
   }),
 
   handle(ManageSendRecommendersMessage, ({ SendMsgText }, call) => {
     const text = SendMsgText.trim();
-    if (!text || !isProfessional(call.db, call.userId)) return refused();
-    return messageRecommenders(call, call.userId, text) ? ['1'] : refused();
+    if (!text || !isProfessional(call.db, call.userId)) return refusal();
+    return messageRecommenders(call, call.userId, text) ? {} : refusal();
   }),
 ];
 

@@ -1,15 +1,9 @@
 import { Listing } from '../../../src/api/discovery.ts';
-import { type FollowerRow, GetFandFDetails } from '../../../src/api/friends.ts';
-import {
-  GetMyProfSrchdViewersDetails,
-  GetRecmdUsersDetails,
-  type PlaceList,
-  type ProfileViewerRow,
-  type RecommenderRow,
-} from '../../../src/api/recommenders.ts';
+import { GetFandFDetails } from '../../../src/api/friends.ts';
+import { GetMyProfSrchdViewersDetails, GetRecmdUsersDetails } from '../../../src/api/recommenders.ts';
 import { dateTime } from '../../dates.ts';
 import { shownLocationOf } from '../../discovery/searchIndex.ts';
-import { type Call, type Handler, handle, json, table } from '../../method.ts';
+import { type Call, type Handler, handle, json } from '../../method.ts';
 import { contactNumbers } from '../../places/methods.ts';
 import { DAY } from '../../seeding/seeder.ts';
 
@@ -26,18 +20,16 @@ const FOLLOWERS = `SELECT userId AS id, createdAt AS time FROM connections
 export const people: Handler[] = [
   handle(GetMyProfSrchdViewersDetails, (_request, call) => {
     const viewers = newest(VIEWERS, call, { since: call.now.getTime() - VIEWS_ARE_LISTED_FOR });
-    return ['1', table(viewers.map((viewer) => viewerRow(viewer, call)))];
+    return { viewers: viewers.map((viewer) => viewerRow(viewer, call)) };
   }),
 
-  handle(GetRecmdUsersDetails, (_request, call) => [
-    '1',
-    table(newest(RECOMMENDERS, call).map((recommender) => recommenderRow(recommender, call))),
-  ]),
+  handle(GetRecmdUsersDetails, (_request, call) => ({
+    recommenders: newest(RECOMMENDERS, call).map((recommender) => recommenderRow(recommender, call)),
+  })),
 
-  handle(GetFandFDetails, (_request, call) => [
-    '1',
-    table(newest(FOLLOWERS, call).map((follower) => followerRow(follower, call))),
-  ]),
+  handle(GetFandFDetails, (_request, call) => ({
+    followers: newest(FOLLOWERS, call).map((follower) => followerRow(follower, call)),
+  })),
 ];
 
 interface Person {
@@ -76,7 +68,7 @@ function newest(query: string, { db, userId }: Call, values = {}): Person[] {
     .all({ ...values, userId });
 }
 
-function viewerRow(person: Person, call: Call): ProfileViewerRow {
+function viewerRow(person: Person, call: Call) {
   const { id, name, time, title, business, professionId } = person;
   return {
     PUI: id,
@@ -91,7 +83,7 @@ function viewerRow(person: Person, call: Call): ProfileViewerRow {
 }
 
 /** A recommendation doesn't give away a private number: unless it is known already, a public one or a mask stands in. */
-function recommenderRow(person: Person, call: Call): RecommenderRow {
+function recommenderRow(person: Person, call: Call) {
   const { id, name, mobile, numbers, professionId, isContact } = person;
   const masked = '*'.repeat(mobile.length);
   return {
@@ -103,12 +95,12 @@ function recommenderRow(person: Person, call: Call): RecommenderRow {
   };
 }
 
-function followerRow(person: Person, call: Call): FollowerRow {
+function followerRow(person: Person, call: Call) {
   const { IU, IC, L } = pictureAndPlace(person, call);
   return { I: person.id, N: person.name, P: person.professionId ? 1 : 0, IR: IU, IC, L };
 }
 
 function pictureAndPlace({ picture, hasOriginal, area, city }: Person, { pictureUrl }: Call) {
-  const L: PlaceList = json(area || city ? [{ LC: city, A: area }] : []);
+  const L = json(area || city ? [{ LC: city, A: area }] : []);
   return { IU: pictureUrl(picture), IC: hasOriginal ? 2 : 0, L };
 }

@@ -8,7 +8,7 @@ import {
   UpdateRequestForService,
 } from '../../../src/api/questions.ts';
 import { checkMobileRegExpr, IsEmailValid } from '../../../src/core/text.ts';
-import { type Handler, handle, refused } from '../../method.ts';
+import { type Handler, handle, refusal } from '../../method.ts';
 import { addQuestion } from './routing.ts';
 
 export const changes: Handler[] = [
@@ -20,18 +20,18 @@ export const changes: Handler[] = [
       isKeyword.get(id),
     );
     const isReachable = IsEmailValid(email) && (!mobile || checkMobileRegExpr(mobile));
-    if (!text || !name || !isReachable || keywordIds.length === 0) return refused();
+    if (!text || !name || !isReachable || keywordIds.length === 0) return refusal();
 
     const { Address: address, Area: area, City: city, State: state, Latitude, Longitude } = request;
     const place = { address, area, city, state, latitude: Latitude || null, longitude: Longitude || null };
     addQuestion(db, { userId, text, name, email, mobile, ...place, createdAt: now.getTime() }, keywordIds);
-    return ['1', '0'];
+    return { error: '0' };
   }),
 
   handle(UpdateRequestForService, ({ Type, ID }, { db, userId }) => {
     const change =
       Type === QuestionChange.answered ? 'UPDATE questions SET open = 0' : 'DELETE FROM questions';
-    return db.prepare(`${change} WHERE id = ? AND userId = ?`).run(ID, userId).changes ? ['1'] : refused();
+    return db.prepare(`${change} WHERE id = ? AND userId = ?`).run(ID, userId).changes ? {} : refusal();
   }),
 
   /** A professional responds once, to an open question that was routed to them. Dropping it deletes the response. */
@@ -45,7 +45,7 @@ export const changes: Handler[] = [
              WHERE ${own} AND respondedAt IS NULL AND @text <> '' AND (SELECT open FROM questions WHERE id = @RFSID)`,
       )
       .run({ RFSID, userId, text: ResponseText.trim(), now: now.getTime() });
-    return changes ? ['1'] : refused();
+    return changes ? {} : refusal();
   }),
 
   /** A question that is gone or hidden already counts as hidden. */
@@ -53,6 +53,6 @@ export const changes: Handler[] = [
     db.prepare(
       'INSERT OR IGNORE INTO hiddenQuestions (userId, questionId) SELECT ?, id FROM questions WHERE id = ?',
     ).run(userId, RFSID);
-    return ['1', '0'];
+    return { error: '0' };
   }),
 ];

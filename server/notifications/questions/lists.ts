@@ -6,14 +6,13 @@ import {
   GetRFSProfTypes,
   GetRFSResponseDetailed,
   GetRFSResponseNew,
-  type QuestionResponseRow,
   type QuestionRow,
   type ReceivedQuestionRow,
 } from '../../../src/api/questions.ts';
 import { shownTime } from '../../dates.ts';
 import { professionalRow } from '../../discovery/methods.ts';
 import { profiles } from '../../discovery/professionals.ts';
-import { type Call, type Handler, handle, refused, table } from '../../method.ts';
+import { type Call, type Handler, handle, refusal } from '../../method.ts';
 import { CONTAINS_TEXT, keywordItems } from '../../professions/keywords.ts';
 
 const LONGEST_LIST = 200;
@@ -33,11 +32,13 @@ const NOT_HIDDEN =
   'NOT EXISTS (SELECT 1 FROM hiddenQuestions WHERE userId = @userId AND questionId = questions.id)';
 
 export const lists: Handler[] = [
-  handle(GetRequestForServiceNew, (_request, call) => ['1', table(questionsWhere('userId = @userId', call))]),
+  handle(GetRequestForServiceNew, (_request, call) => ({
+    questions: questionsWhere('userId = @userId', call),
+  })),
 
   handle(GetAllRequestForService, ({ RFSProfID }, call) => {
     const ofKeyword = 'AND id IN (SELECT questionId FROM questionKeywords WHERE keywordId = @keywordId)';
-    return ['1', table(questionsWhere(`${NOT_HIDDEN} ${RFSProfID ? ofKeyword : ''}`, call, RFSProfID))];
+    return { questions: questionsWhere(`${NOT_HIDDEN} ${RFSProfID ? ofKeyword : ''}`, call, RFSProfID) };
   }),
 
   /** Only here does the asker's mobile number leave the server. */
@@ -48,21 +49,19 @@ export const lists: Handler[] = [
        FROM questionResponses AS own JOIN questions ON questions.id = own.questionId
        WHERE professionalId = ? ORDER BY own.questionId DESC LIMIT ${LONGEST_LIST}`,
     );
-    return [
-      '1',
-      table(rows.all(userId).map((row) => ({ ...row, CO: shown(row.CO), RUDT: shown(row.RUDT) }))),
-    ];
+    const questions = rows.all(userId);
+    return { questions: questions.map((row) => ({ ...row, CO: shown(row.CO), RUDT: shown(row.RUDT) })) };
   }),
 
   handle(GetRFSResponseDetailed, ({ RFSID }, call) => {
-    if (!call.db.prepare('SELECT 1 FROM questions WHERE id = ?').get(RFSID)) return refused();
-    return ['1', table(responsesTo(RFSID, call))];
+    if (!call.db.prepare('SELECT 1 FROM questions WHERE id = ?').get(RFSID)) return refusal();
+    return { responses: responsesTo(RFSID, call) };
   }),
 
   handle(GetRFSProfTypes, ({ strName }, { db }) => {
     const asked = `WHERE ${CONTAINS_TEXT} AND EXISTS (SELECT 1 FROM questionKeywords WHERE keywordId = keywords.id)
       ORDER BY length(name), name`;
-    return ['1', table(keywordItems(db, asked, { text: strName }, MOST_SUGGESTIONS))];
+    return { keywords: keywordItems(db, asked, { text: strName }, MOST_SUGGESTIONS) };
   }),
 ];
 
@@ -76,7 +75,7 @@ function questionsWhere(condition: string, { db, userId }: Call, keywordId = 0):
 }
 
 /** In the order of the search results: professionals whom friends recommend come first. */
-function responsesTo(questionId: number, call: Call): QuestionResponseRow[] {
+function responsesTo(questionId: number, call: Call) {
   const given = `FROM ${GIVEN_RESPONSES} WHERE questionId = @questionId`;
   const responseOf = call.db.prepare<[object], { text: string; respondedAt: number }>(
     `SELECT text, respondedAt ${given} AND professionalId = @id`,

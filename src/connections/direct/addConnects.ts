@@ -1,13 +1,10 @@
 /** "Add Professional Connects", a pane of Direct Connects: the contacts who can be listed as professionals. */
 import { type ContactWithoutProRow, GetCntsWOPros } from '../../api/directConnects.ts';
-import { m_strmsgAjaxError } from '../../core/dialogs.ts';
-import { loadedRows } from '../../core/lists.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { callServer } from '../../core/server.ts';
-import { latest } from '../../core/signals.ts';
-import { trimmed } from '../../core/text.ts';
 import { cmn_ContactsCall, waitForSync } from '../../device/contacts.ts';
 import { filterBox, filterRows, onFilter } from '../../device/lists/filter.ts';
+import { emptyList, ServerContent } from '../../shell/serverContent.ts';
 import type { View } from '../../shell/view.ts';
 import { professionDialog } from './professionDialog.ts';
 
@@ -17,56 +14,42 @@ const SHORTEST_SEARCH = 3;
 
 const tap = tapFor<{ OpenSpecializationsPopup(contact: ContactWithoutProRow): unknown }>();
 
-/** `signal` is aborted when the pane is left. `added` is called after each save. */
-export function openAddConnects(view: View, signal: AbortSignal, added: () => void) {
+/** `signal` is aborted when the pane is left. `saving` is called before each save. */
+export function openAddConnects(view: View, signal: AbortSignal, saving: () => void) {
   show(view.find('.filter'), filterBox('txtSearchProContacts', 'Search Contacts'));
   const box = view.find<HTMLInputElement>('#txtSearchProContacts');
-  const message = view.find('#tblProNoContactsInfo');
-  const dialog = professionDialog(view, signal, saved);
-  const nextLoad = latest({ signal });
-  let contacts: ContactWithoutProRow[] = [];
-
-  /** Lists the contacts who can be added as professionals. */
-  async function GetCntsWithOutProfs(): Promise<void> {
-    const loading = nextLoad();
-    const rows = loadedRows(await callServer(GetCntsWOPros, {}, { signal: loading }));
-    if (loading.aborted) return;
-    if (rows) {
-      contacts = rows;
-      draw();
-    } else if (contacts.length === 0) {
-      message.textContent = m_strmsgAjaxError;
-    }
-  }
-
-  function draw(): void {
-    const text = isTooShort(box.value) ? '' : box.value;
-    const matching = filterRows(contacts, text, ({ N }) => [N]);
-    show(view.find('#tblProContactsInfo'), html`${matching.map(contactRow)}`);
-    message.textContent = matching.length > 0 ? '' : NO_CONTACTS;
-  }
+  const dialog = professionDialog(view, signal, saving, saved);
+  const pane = { signal };
+  const contacts = new ServerContent(view.find('#tblProContactsInfo'), pane, {
+    load: async (signal) => (await callServer(GetCntsWOPros, {}, { signal }))?.contacts,
+    draw(rows) {
+      const matching = filterRows(rows, isTooShort(box.value) ? '' : box.value, ({ N }) => [N]);
+      return matching.length > 0
+        ? html`<ul class="rows">${matching.map(contactRow)}</ul>`
+        : emptyList(NO_CONTACTS);
+    },
+  });
 
   function cfd_Cleardata(): void {
     dialog.close();
     box.value = '';
-    draw();
+    contacts.redraw();
   }
 
-  async function saved(contact: ContactWithoutProRow): Promise<void> {
-    added();
-    contacts = contacts.filter(({ I }) => I !== contact.I);
+  async function saved({ I }: ContactWithoutProRow): Promise<void> {
+    contacts.data = contacts.data?.filter((contact) => contact.I !== I);
     cfd_Cleardata();
-    await GetCntsWithOutProfs();
+    await contacts.reload();
   }
 
   async function start(): Promise<void> {
-    GetCntsWithOutProfs();
+    contacts.open();
     await cmn_ContactsCall();
-    if (await waitForSync()) await GetCntsWithOutProfs();
+    if (await waitForSync()) await contacts.reload();
   }
 
   onFilter(box, () => {
-    if (contacts.length > 0 && !isTooShort(box.value)) draw();
+    if (!isTooShort(box.value)) contacts.redraw();
   });
 
   return { start, taps: { ...dialog.taps, cfd_Cleardata } };
@@ -78,5 +61,5 @@ function isTooShort(typed: string): boolean {
 }
 
 function contactRow({ I, N, M }: ContactWithoutProRow): Markup {
-  return html`<li class="row"><p><b>${trimmed(N)}</b><span class="soft">${trimmed(M)}</span></p><button aria-label="Add ${trimmed(N)}" ${tap('OpenSpecializationsPopup', { I, N, M })}>Add</button></li>`;
+  return html`<li class="row"><p><b>${N}</b><span class="soft">${M}</span></p><button aria-label="Add ${N}" ${tap('OpenSpecializationsPopup', { I, N, M })}>Add</button></li>`;
 }

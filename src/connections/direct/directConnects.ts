@@ -1,11 +1,9 @@
 /** Direct Connects: the professionals whom the user knows, each with a "Recommend" switch. */
 import '../../screens/MProfessionalContacts.css';
 import { type DirectConnectRow, GetDirectConnectsInfo } from '../../api/directConnects.ts';
-import { ZNAlert } from '../../core/dialogs.ts';
-import { loadedRows } from '../../core/lists.ts';
-import { show } from '../../core/markup.ts';
+import { html, show } from '../../core/markup.ts';
 import { m_arrNLMsgs, m_arrPrfsnlCntctsMsgs } from '../../core/messages/discovery.ts';
-import { callServer } from '../../core/server.ts';
+import { type CallOptions, callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { filterBox, filterRows, onFilter } from '../../device/lists/filter.ts';
 import { onFavouriteChanged } from '../../discovery/favourite.ts';
@@ -16,6 +14,7 @@ import markup from '../../screens/MProfessionalContacts.htm?raw';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { showpage, visibleSignal } from '../../shell/screens.ts';
+import { emptyList, ServerContent } from '../../shell/serverContent.ts';
 import type { Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { openAddConnects } from './addConnects.ts';
@@ -23,99 +22,77 @@ import { connectRow, ShareMyPrfsnlCntcts } from './connectRow.ts';
 
 /** Loads the connects and then opens their screen, unless the user has left. */
 export async function GetMyProfessionalContactDetails(): Promise<void> {
-  const rows = await fetchConnects(visibleSignal());
-  if (rows) await showpage('MProfessionalContacts.htm', { rows });
+  const rows = await fetchConnects({
+    signal: visibleSignal(),
+    failText: m_arrNLMsgs.FldGetMyPrfsnlCntcts,
+    tellsFailure: true,
+  });
+  if (rows) await showpage('MProfessionalContacts.htm', rows);
 }
 
 /** Also stores their number for the search home's tile. */
-async function fetchConnects(signal?: AbortSignal): Promise<DirectConnectRow[] | undefined> {
-  const reply = await callServer(GetDirectConnectsInfo, { ProfessionType: 0 }, { signal });
-  const rows = loadedRows(reply);
-  if (rows) keepDirect(rows.length);
-  else if (reply) ZNAlert(m_arrNLMsgs.FldGetMyPrfsnlCntcts);
-  return rows;
+async function fetchConnects(options: CallOptions): Promise<DirectConnectRow[] | undefined> {
+  const reply = await callServer(GetDirectConnectsInfo, { ProfessionType: 0 }, options);
+  if (reply) keepDirect(reply.connects.length);
+  return reply?.connects;
 }
 
-interface Connects {
-  rows: DirectConnectRow[];
-}
+export const directConnects: Screen<DirectConnectRow[]> = { markup, open };
 
-export const directConnects: Screen<Connects> = { markup, open };
-
-function open(view: View, loaded: Connects) {
+function open(view: View, loaded: DirectConnectRow[]) {
   const panes = new Panes(view, ['list', 'add']);
-  const list = connectsList(view);
-  const nextReload = latest(view);
-  let isOutdated = false;
-  list.draw(loaded.rows);
-
-  /** An unchanged list isn't redrawn, so that it keeps its scroll position and focus. */
-  async function reload(): Promise<void> {
-    const rows = await fetchConnects(nextReload());
-    if (rows && (isOutdated || rows.length !== list.length())) list.draw(rows);
-    if (rows) isOutdated = false;
-  }
+  const nextSignal = latest(view);
+  show(view.find('.filter'), filterBox('txtMyProSearch', 'Filter by Name or Profession'));
+  const box = view.find<HTMLInputElement>('#txtMyProSearch');
+  const connects = new ServerContent(view.find('#divPrfsnlCntctsResults'), view, {
+    loaded,
+    load: (signal) => fetchConnects({ signal }),
+    draw(rows) {
+      const matching = filterRows(rows, box.value, ({ PUN, TTL, PSP }) => [PUN, TTL, PSP]);
+      const { MsgPrfsnlsCncted, NoContacts } = m_arrPrfsnlCntctsMsgs;
+      return matching.length > 0
+        ? html`<p class="list-count" role="status">${MsgPrfsnlsCncted}${matching.length}</p>${peopleList(matching.map(connectRow))}`
+        : emptyList(NoContacts);
+    },
+  });
 
   function OpenProContactsInfo(): void {
     ManageScreenNavigations('MContactsForPros.htm');
-    panes.load('add', addMarkup, (pane) => openAddConnects(pane, panes.signal, connectAdded));
+    panes.load('add', addMarkup, (pane) => openAddConnects(pane, panes.signal, addingConnect));
   }
 
-  function connectAdded(): void {
-    isOutdated = true;
+  /** Without the filter, the new one is sure to be seen. */
+  function addingConnect(): void {
+    connects.expire();
+    box.value = '';
+    connects.redraw();
   }
 
   async function back(): Promise<void> {
     if (panes.current === 'list') return showpage(SEARCH_HOME);
     panes.returnTo('list');
-    if (!isOutdated) return;
-    list.clearFilter();
-    await reload();
+    await connects.open();
+  }
+
+  /** An unchanged list isn't redrawn, so that it keeps its scroll position and focus. */
+  async function favouriteChanged(): Promise<void> {
+    const rows = await fetchConnects({ signal: nextSignal() });
+    if (rows && rows.length !== connects.data?.length) connects.show(rows);
   }
 
   // Removing a favourite on the profile card can end the connection.
-  onFavouriteChanged(view.signal, reload);
+  onFavouriteChanged(view.signal, favouriteChanged);
+  onFilter(box, connects.redraw);
 
   return {
     back,
     signal: () => panes.signal,
     taps: {
       OpenProContactsInfo,
-      ShareMyPrfsnlCntcts: (id: number) => ShareMyPrfsnlCntcts(list.rowOf(id), view),
+      ShareMyPrfsnlCntcts(id: number) {
+        const row = connects.data?.find(({ PUI }) => PUI === id);
+        return row && ShareMyPrfsnlCntcts(row, view);
+      },
     },
-  };
-}
-
-/** The rows with their filter and count. The filter hides rows, so that they keep a changed switch or rating. */
-function connectsList(view: View) {
-  show(view.find('.filter'), filterBox('txtMyProSearch', 'Filter by Name or Profession'));
-  const box = view.find<HTMLInputElement>('#txtMyProSearch');
-  const results = view.find('#divPrfsnlCntctsResults');
-  const count = view.find('#lblPrfsnlCntctsRcrdCnt');
-  let rows: DirectConnectRow[] = [];
-
-  function SearchMyProContacts(): void {
-    const matching = new Set(filterRows(rows, box.value, ({ PUN, TTL, PSP }) => [PUN, TTL, PSP]));
-    const items = results.querySelectorAll('li');
-    for (const [at, row] of rows.entries()) items[at]?.toggleAttribute('hidden', !matching.has(row));
-    const { MsgPrfsnlsCncted, NoContacts } = m_arrPrfsnlCntctsMsgs;
-    count.textContent = matching.size > 0 ? `${MsgPrfsnlsCncted}${matching.size}` : NoContacts;
-    count.className = matching.size > 0 ? 'list-count' : 'empty';
-  }
-
-  onFilter(box, SearchMyProContacts);
-
-  return {
-    draw(newRows: DirectConnectRow[]): void {
-      rows = newRows;
-      show(results, peopleList(rows.map(connectRow)));
-      SearchMyProContacts();
-    },
-    clearFilter(): void {
-      box.value = '';
-      SearchMyProContacts();
-    },
-    length: () => rows.length,
-    rowOf: (id: number) => rows.find(({ PUI }) => Number(PUI) === id),
   };
 }

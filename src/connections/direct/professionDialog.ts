@@ -3,20 +3,21 @@ import { type ContactWithoutProRow, InsertSelfProdessionalsDataNew } from '../..
 import { CloseModalPopUp, OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
 import { clearField } from '../../core/forms.ts';
 import { m_arrMPMsgs } from '../../core/messages/discovery.ts';
-import { noErrorIn, save } from '../../core/server.ts';
+import { save } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { isApp } from '../../core/state.ts';
-import { joined, trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
+import { joined } from '../../core/text.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
 import { choosePlace, type Place, requestLocationAccess, type Way } from '../../places/places.ts';
 import type { View } from '../../shell/view.ts';
 
 const DIALOG = 'MyPreferredProfessionalModal';
 
+/** `saving` runs before each save, since nobody may ever know whether it succeeded. */
 export function professionDialog(
   view: View,
   signal: AbortSignal,
+  saving: () => void,
   saved: (contact: ContactWithoutProRow) => Promise<void>,
 ) {
   const input = view.find<HTMLInputElement>('#txtCntProfessions');
@@ -36,7 +37,7 @@ export function professionDialog(
   function OpenSpecializationsPopup(chosen: ContactWithoutProRow): void {
     opening = nextOpening();
     contact = chosen;
-    view.find('#divNameandMobile').textContent = `${trimmed(chosen.N)} - ${trimmed(chosen.M)}`;
+    view.find('#divNameandMobile').textContent = `${chosen.N} - ${chosen.M}`;
     picks.keywords = [];
     clearField(input);
     showPlace(undefined);
@@ -58,17 +59,18 @@ export function professionDialog(
     const adding = contact;
     clearField(input);
     if (!adding || !requirePick()) return;
+    saving();
     const reply = await save(
       InsertSelfProdessionalsDataNew,
       {
         ProType: 0,
         Keywords: picks.text,
-        ProfUserId: numberOf(adding.I),
-        Mobile: numberOf(adding.M),
-        ProfUserName: trimmed(adding.N),
+        ProfUserId: adding.I,
+        Mobile: Number(adding.M),
+        ProfUserName: adding.N,
         ...placeFields(place),
       },
-      { isSaved: noErrorIn(1), failText: m_arrMPMsgs.MsgFailedToSave },
+      { failText: m_arrMPMsgs.MsgFailedToSave },
     );
     if (!reply) return;
     ZNAlert(m_arrMPMsgs.MsgSuccessSave);

@@ -1,10 +1,7 @@
 /** "Professionals Connect": everybody whom the user's friends recommend, with a filter, in pages. */
-
 import type { ProfessionalRow } from '../../api/discovery.ts';
-import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { append, html, type Markup, show } from '../../core/markup.ts';
 import { perform } from '../../core/operations.ts';
-import { rowsIn } from '../../core/server.ts';
 import { filterBox, filterRows, onFilter } from '../../device/lists/filter.ts';
 import * as cells from '../../discovery/cells.ts';
 import { peopleList, personRow } from '../../discovery/rows.ts';
@@ -14,6 +11,7 @@ import { placeToSend } from '../../places/places.ts';
 import markup from '../../screens/MProfessionalsConnect.htm?raw';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
+import { emptyList, ServerContent } from '../../shell/serverContent.ts';
 import type { Screen, View } from '../../shell/view.ts';
 
 const PAGE_SIZE = 100;
@@ -23,48 +21,47 @@ export const professionalsConnect: Screen = { markup, open };
 function open(view: View) {
   show(view.find('search'), filterBox('txtPrefCnct', 'Search with Name'));
   const box = view.find<HTMLInputElement>('#txtPrefCnct');
-  const count = view.find('#lblPrfCnctRcrdCnt');
+  const more = view.find('#dvKVPCShowMore');
   const search = throughFriends();
-  let all: ProfessionalRow[] = [];
   let matching: ProfessionalRow[] = [];
   let hasPosition = false;
   perform('paintBell');
 
-  async function start(): Promise<void> {
-    const from = await placeToSend('search', view.signal);
-    const reply = await search.ask(positionFields(from), view.signal);
-    if (reply?.[0] !== '1') {
-      count.textContent = m_strmsgAjaxError;
-      return;
-    }
-    all = rowsIn(reply[1]);
-    hasPosition = from !== undefined;
-    onFilter(box, SearchProfConnectContacts);
-    SearchProfConnectContacts();
+  const professionals = new ServerContent(view.find('#divProfessionalsConnect'), view, {
+    async load(signal) {
+      const from = await placeToSend('search', signal);
+      hasPosition = from !== undefined;
+      return (await search.ask(positionFields(from), signal))?.professionals;
+    },
+    draw(rows) {
+      matching = filterRows(rows, box.value, ({ PN, SP }) => [PN, SP]);
+      const { length } = matching;
+      more.hidden = length <= PAGE_SIZE;
+      if (length === 0) return emptyList(search.nobody);
+      return html`<p class="list-count" role="status">Found ${length} ${length === 1 ? 'result' : 'results'}</p>${peopleList(nextPage(0))}`;
+    },
+  });
+
+  function nextPage(drawn: number): Markup[] {
+    return matching.slice(drawn, drawn + PAGE_SIZE).map((row) => recommendedRow(row, hasPosition));
   }
 
-  function SearchProfConnectContacts(): void {
-    matching = filterRows(all, box.value, ({ PN, SP }) => [PN, SP]);
-    const { length } = matching;
-    count.textContent = length > 0 ? `Found ${length} ${length === 1 ? 'result' : 'results'}` : search.nobody;
-    count.className = length > 0 ? 'list-count' : 'empty';
-    show(view.find('#divProfessionalsConnect'), peopleList([]));
-    PrepareProfessionalConnects();
-    window.scrollTo(0, 0);
-  }
-
-  /** Appends the next page. */
   function PrepareProfessionalConnects(): void {
     const list = view.find('.people');
-    const drawn = list.children.length;
-    append(
-      list,
-      html`${matching.slice(drawn, drawn + PAGE_SIZE).map((row) => recommendedRow(row, hasPosition))}`,
-    );
-    view.find('#dvKVPCShowMore').hidden = drawn + PAGE_SIZE >= matching.length;
+    append(list, html`${nextPage(list.children.length)}`);
+    more.hidden = list.children.length >= matching.length;
   }
 
-  return { start, taps: { PrepareProfessionalConnects }, back: () => showpage(SEARCH_HOME) };
+  onFilter(box, () => {
+    professionals.redraw();
+    window.scrollTo(0, 0);
+  });
+
+  return {
+    start: professionals.open,
+    taps: { PrepareProfessionalConnects },
+    back: () => showpage(SEARCH_HOME),
+  };
 }
 
 function recommendedRow(row: ProfessionalRow, hasPosition: boolean): Markup {

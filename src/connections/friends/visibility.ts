@@ -7,17 +7,15 @@ import {
   GetUserFriendsList,
   ManageUserFrnds,
 } from '../../api/friends.ts';
-import { loadedRows, textInsteadOf } from '../../core/lists.ts';
-import { html, type Markup, show, tapFor } from '../../core/markup.ts';
+import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
-import { callServer, noErrorIn, save } from '../../core/server.ts';
-import { latest } from '../../core/signals.ts';
+import { callServer, save } from '../../core/server.ts';
 import { isProfessional } from '../../core/user.ts';
-import { textOf } from '../../core/values.ts';
 import { picture } from '../../discovery/cells.ts';
-import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
+import { peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MUserFriends.htm?raw';
 import { showpage } from '../../shell/screens.ts';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { Screen, View } from '../../shell/view.ts';
 import { asPerson } from './friendsList.ts';
 
@@ -29,39 +27,33 @@ const tap = tapFor<FriendTaps>();
 export const friendsVisibility: Screen = { markup, open };
 
 function open(view: View) {
-  const content = view.find('#divUserFriendsData');
-  const nextLoad = latest(view);
-
-  async function load(): Promise<void> {
-    const signal = nextLoad();
-    const rows = loadedRows(await callServer(GetUserFriendsList, {}, { signal }));
-    if (signal.aborted) return;
-    const none = textInsteadOf(rows, m_arrFriendsRsltsMsgs.MsgNoFrndsForUser);
-    show(content, rows?.length ? groups(rows) : emptyList(none));
-  }
+  const friends = new ServerContent(view.find('#divUserFriendsData'), view, {
+    load: async (signal) => (await callServer(GetUserFriendsList, {}, { signal }))?.friends,
+    draw: groups,
+    empty: m_arrFriendsRsltsMsgs.MsgNoFrndsForUser,
+  });
 
   async function changeVisibility(FUserId: number, Action: FriendAction): Promise<void> {
-    if (!(await save(ManageUserFrnds, { FUserId, Action }, { isSaved: noErrorIn(1), mayLeave: true })))
-      return;
-    await load();
-    view.findAll(`#divUFUserID_${FUserId}`)[0]?.focus({ preventScroll: true });
+    if (!(await save(ManageUserFrnds, { FUserId, Action }, { mayLeave: true }))) return;
     // The stored counts of friends, and of the professionals known through them, have changed.
     GetPplUsersAndFrndsCountInfo();
+    await friends.reload();
+    view.findAll(`#divUFUserID_${FUserId}`)[0]?.focus({ preventScroll: true });
   }
 
   return {
-    start: load,
+    start: friends.open,
     taps: { ManageUserFrnds: changeVisibility } satisfies FriendTaps,
     back: () => showpage(isProfessional() ? 'MProLanding.htm' : 'MUserLanding.htm'),
   };
 }
 
 function groups(rows: FriendVisibilityRow[]): Markup {
-  const group = (heading: string, hidden: '0' | '1') => {
-    const members = rows.filter(({ H }) => textOf(H) === hidden).map((row) => friendRow(row, hidden === '0'));
+  const group = (heading: string, hidden: 0 | 1) => {
+    const members = rows.filter(({ H }) => H === hidden).map((row) => friendRow(row, hidden === 0));
     return html`<section aria-label="${heading}"><h2>${heading}</h2>${members.length > 0 ? peopleList(members) : html`<p class="card soft">None</p>`}</section>`;
   };
-  return html`<p class="list-count">Total: <b id="spnUFCount">${rows.length}</b></p>${group('Visible', '0')}${group('Hidden', '1')}`;
+  return html`<p class="list-count">Total: <b id="spnUFCount">${rows.length}</b></p>${group('Visible', 0)}${group('Hidden', 1)}`;
 }
 
 function friendRow({ FUID, FN, IU, IC }: FriendVisibilityRow, isVisible: boolean): Markup {

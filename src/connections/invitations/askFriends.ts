@@ -3,15 +3,15 @@ import {
   GetConnectsInviteMessages,
   GetFlwInviteMessages,
   GetFlwRegisteredMobNos,
+  type InviteCandidateRow,
 } from '../../api/invitations.ts';
-import { m_strmsgAjaxError } from '../../core/dialogs.ts';
+import { html } from '../../core/markup.ts';
 import { m_arrInviteContactsMsgs } from '../../core/messages/discovery.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
-import { latest } from '../../core/signals.ts';
-import { trimmed } from '../../core/text.ts';
+import { callServer } from '../../core/server.ts';
 import { cmn_ContactsCall, waitForSync } from '../../device/contacts.ts';
 import { sortedByName } from '../../device/lists/filter.ts';
 import markup from '../../screens/MAskFriends.htm?raw';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { Screen, View } from '../../shell/view.ts';
 import { contactList, inviteSelected } from './picker.ts';
 
@@ -43,23 +43,24 @@ function open(view: View, { asksFor }: Asking) {
     'txtSearchFlwInviteContacts',
     m_arrInviteContactsMsgs.NoRsltsPhne,
   );
-  const nextLoad = latest(view);
+  /** Its element holds only the message of a failure: the list draws its rows itself, and keeps them then. */
+  const contacts = new ServerContent(view.find('#divFlwInvFailure'), view, {
+    load: async (signal) => (await callServer(GetFlwRegisteredMobNos, {}, { signal }))?.candidates,
+    draw: () => html``,
+    shown: showContacts,
+  });
 
   /** Keeps the ticks, since the user may have begun before the second load. */
-  async function load(): Promise<void> {
-    const signal = nextLoad();
-    const reply = await callServer(GetFlwRegisteredMobNos, {}, { signal });
-    if (signal.aborted) return;
-    if (!reply || (reply.length > 0 && reply[0] !== '1')) return list.showMessage(m_strmsgAjaxError);
+  function showContacts(rows: InviteCandidateRow[]): void {
     const ticked = new Set(list.selected('list order').map(({ MN }) => MN));
-    const rows = rowsIn(reply[1]).filter(({ MN }) => trimmed(MN));
-    list.showRows(sortedByName(rows), ({ MN }) => ticked.has(MN));
+    const withNumber = rows.filter(({ MN }) => MN !== '');
+    list.showRows(sortedByName(withNumber), ({ MN }) => ticked.has(MN));
   }
 
   async function start(): Promise<void> {
-    load();
+    contacts.open();
     await cmn_ContactsCall();
-    if (await waitForSync()) await load();
+    if (await waitForSync()) await contacts.reload();
   }
 
   return { start, taps: { FlwInviteSelectedContacts: () => inviteSelected(list, textMethod, view.signal) } };

@@ -2,7 +2,7 @@
 import { GetInviteMessages, GetRegisteredMobNos, type RegisteredMobileRow } from '../../api/invitations.ts';
 import { ManageLoadingProgress } from '../../core/busy.ts';
 import { m_arrInviteContactsMsgs } from '../../core/messages/discovery.ts';
-import { acceptedRows, callServer } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { waitForSync } from '../../device/contacts.ts';
 import { sortedByName } from '../../device/lists/filter.ts';
 import { phoneContactsFor } from '../../device/lists/phoneContacts.ts';
@@ -27,7 +27,7 @@ function open(view: View) {
     // The server only reports on numbers that it has received.
     await ManageLoadingProgress(waitForSync, signal);
     const reply = await callServer(GetRegisteredMobNos, {}, { signal });
-    if (!signal.aborted) list.showRows(contactsToInvite(contacts, acceptedRows(reply)));
+    list.showRows(contactsToInvite(contacts, reply?.numbers ?? []));
   }
 
   return { start, taps: { InviteSelectedContacts: () => inviteSelected(list, GetInviteMessages, signal) } };

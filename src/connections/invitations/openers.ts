@@ -1,6 +1,5 @@
 /** Opens the invitation pickers. */
 import { GetInviteProClientContacts } from '../../api/invitations.ts';
-import { ZNAlert } from '../../core/dialogs.ts';
 import { callServer } from '../../core/server.ts';
 import { openFrom, openFromHere } from '../../shell/navigation.ts';
 import { openOver, type PlainPage, visibleSignal } from '../../shell/screens.ts';
@@ -11,11 +10,11 @@ export async function fnLoadInvitePage(backTo?: PlainPage): Promise<void> {
   await (backTo ? openFrom(backTo, 'MInvites.htm') : openFromHere('MInvites.htm'));
 }
 
-/** The call that precedes a picker of phone contacts. False if it failed, or if the user has left. */
+/** The call that precedes a picker of phone contacts. False if it failed, which the user is told. */
 export async function mayPickContacts(): Promise<boolean> {
-  const reply = await callServer(GetInviteProClientContacts, { Type: 2 }, { signal: visibleSignal() });
-  if (reply?.length === 0) ZNAlert('Failed to get the invite contacts');
-  return Boolean(reply?.length);
+  const failText = 'Failed to get the invite contacts';
+  const options = { signal: visibleSignal(), failText, tellsFailure: true };
+  return (await callServer(GetInviteProClientContacts, { Type: 2 }, options)) !== null;
 }
 
 /** The screens from which a professional asks contacts: the first two for a review, the last to connect. */

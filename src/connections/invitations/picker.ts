@@ -23,6 +23,6 @@ export async function inviteSelected(
 ): Promise<void> {
   if (!list.requireSelection()) return;
   const numbers = list.selected('list order').map(({ MN }) => trimmed(MN));
-  const reply = await callServer(textMethod, { nContactType: 3 }, { signal });
-  if (reply?.[1]) openSmsComposer(numbers, reply[1]);
+  const reply = await callServer(textMethod, { nContactType: 3 }, { signal, tellsFailure: true });
+  if (reply?.text) openSmsComposer(numbers, reply.text);
 }

@@ -7,17 +7,15 @@ import {
 } from '../../api/recommenders.ts';
 import { m_strmsgAjaxTimeOut, ZNAlert } from '../../core/dialogs.ts';
 import { check, clearField, clearProblem } from '../../core/forms.ts';
-import { loadedRows, textInsteadOf } from '../../core/lists.ts';
-import { html, type Markup, show } from '../../core/markup.ts';
+import { html, type Markup } from '../../core/markup.ts';
 import { m_arrMsgUrFlwrsMsgs } from '../../core/messages/discovery.ts';
 import { callServer, save } from '../../core/server.ts';
-import { latest } from '../../core/signals.ts';
-import { trimmed, withBreakMarks, withLineFeeds } from '../../core/text.ts';
+import { withBreakMarks } from '../../core/text.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
-import { emptyList } from '../../discovery/rows.ts';
 import markup from '../../screens/MMsgUrFollowers.htm?raw';
 import { goBack } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { AskedFrom, fnLoadNonFollowersList } from '../invitations/openers.ts';
@@ -31,9 +29,12 @@ export const messageRecommenders: Screen<Args> = { markup, open };
 function open(view: View, { recommenders }: Args): Behaviour {
   const panes = new Panes(view, ['past', 'compose', 'nobody']);
   const box = view.find<HTMLTextAreaElement>('#txtSendMessage');
-  const nextSignal = latest(view);
-  /** What the list shows; undefined until it has loaded. */
-  let messages: Partial<RecommenderMessageRow>[] | undefined;
+  const past = new ServerContent(view.find('#divMsgF'), view, {
+    load: async (signal) =>
+      (await callServer(GetPastRecommendersMessge, {}, { signal, failText: m_strmsgAjaxTimeOut }))?.messages,
+    draw: pastMessages,
+    empty: m_arrMsgUrFlwrsMsgs.NoMsgSenttourFollowers,
+  });
 
   view.find('#spnFlwrsCount').textContent = String(recommenders);
   view.find('#divNoFollowers').textContent = m_arrMsgUrFlwrsMsgs.NoFollowersExist;
@@ -47,15 +48,10 @@ function open(view: View, { recommenders }: Args): Behaviour {
     },
   });
 
-  /** A failed load keeps the list: saying that nothing was sent would invite sending it twice. */
-  async function GetMsgFollowersDetails(): Promise<void> {
+  function GetMsgFollowersDetails(): Promise<void> {
     panes.show('past');
     ManageScreenNavigations(view.page, 'PastMessages');
-    const signal = nextSignal();
-    const reply = await callServer(GetPastRecommendersMessge, {}, { signal, failText: m_strmsgAjaxTimeOut });
-    if (signal.aborted) return;
-    messages = loadedRows(reply) ?? messages;
-    show(view.find('#divMsgF'), pastMessages(messages));
+    return past.reload();
   }
 
   function OpenSendMessage(): void {
@@ -66,12 +62,13 @@ function open(view: View, { recommenders }: Args): Behaviour {
   }
 
   async function ManageSendMessage(): Promise<void> {
-    const SendMsgText = withBreakMarks(box.value.trim());
-    if (!check(box, SendMsgText !== '', m_arrMsgUrFlwrsMsgs.msgEntrMsgtxt)) return;
+    const text = box.value.trim();
+    if (!check(box, text !== '', m_arrMsgUrFlwrsMsgs.msgEntrMsgtxt)) return;
     const onRefusal = () => ZNAlert(m_arrMsgUrFlwrsMsgs.msgFldSaveMsTxt);
-    const reply = await save(ManageSendRecommendersMessage, { SendMsgText }, { onRefusal });
-    if (!reply) return;
-    messages = [{ MSG: SendMsgText }, ...(messages ?? [])];
+    const SendMsgText = withBreakMarks(text);
+    if (!(await save(ManageSendRecommendersMessage, { SendMsgText }, { onRefusal }))) return;
+    // Even if the list doesn't load now: without the message, the user might send it again.
+    past.show([{ I: 0, MSG: text, D: '' }, ...(past.data ?? [])]);
     await GetMsgFollowersDetails();
   }
 
@@ -86,13 +83,9 @@ function open(view: View, { recommenders }: Args): Behaviour {
   };
 }
 
-function pastMessages(messages: Partial<RecommenderMessageRow>[] | undefined): Markup {
-  if (!messages?.length) {
-    return emptyList(textInsteadOf(messages, m_arrMsgUrFlwrsMsgs.NoMsgSenttourFollowers));
-  }
+function pastMessages(messages: RecommenderMessageRow[]): Markup {
   return html`<p class="list-count">Past Messages : <b>${messages.length}</b></p>
     <ul class="cards">${messages.map(
-      ({ D, MSG }) =>
-        html`<li class="card"><b class="soft">${trimmed(D)}</b><p class="multiline">${withLineFeeds(MSG).trim()}</p></li>`,
+      ({ D, MSG }) => html`<li class="card"><b class="soft">${D}</b><p class="multiline">${MSG}</p></li>`,
     )}</ul>`;
 }

@@ -1,68 +1,58 @@
 /** The "Recommenders" tab of "Recommendations & Reviews". */
 import '../../screens/MRecmdUsers.css';
 import { GetRecmdUsersDetails as listMethod, type RecommenderRow } from '../../api/recommenders.ts';
-import { m_strmsgAjaxError, m_strmsgAjaxTimeOut } from '../../core/dialogs.ts';
-import { loadedRows } from '../../core/lists.ts';
-import { html, type Markup, show } from '../../core/markup.ts';
+import { m_strmsgAjaxTimeOut } from '../../core/dialogs.ts';
+import { html, type Markup } from '../../core/markup.ts';
 import { m_arrRecmdUsersRsltsMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
-import { GetMobileLink, trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
+import { GetMobileLink } from '../../core/text.ts';
 import { picture, placeLine } from '../../discovery/cells.ts';
-import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
+import { peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MRecmdUsers.htm?raw';
 import { openFromHere } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
+import { emptyList, ServerContent } from '../../shell/serverContent.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { AskedFrom, fnLoadNonFollowersList } from '../invitations/openers.ts';
 
 export const recommenders: Screen = { markup, open };
 
 function open(view: View): Behaviour {
-  let m_nYourRecmdrs = 0;
-  let isRequested = false;
-
-  /** Also runs on a tap on the tab, where it loads again only after a failure or an invitation. */
-  async function GetRecmdUsersDetails(): Promise<void> {
-    if (isRequested) return;
-    isRequested = true;
-    const reply = await callServer(listMethod, {}, { signal: view.signal, failText: m_strmsgAjaxTimeOut });
-    const rows = loadedRows(reply);
-    isRequested = rows !== undefined;
-    m_nYourRecmdrs = rows?.length ?? 0;
-    show(view.find('#divRecmdUsers'), rows ? list(rows) : emptyList(m_strmsgAjaxError));
-    view.find('#divRecmdfooter').hidden = m_nYourRecmdrs === 0;
-  }
+  const list = new ServerContent(view.find('#divRecmdUsers'), view, {
+    load: async (signal) =>
+      (await callServer(listMethod, {}, { signal, failText: m_strmsgAjaxTimeOut }))?.recommenders,
+    draw: (rows) =>
+      html`<p class="list-count">Total : <b>${rows.length}</b></p>${peopleList(rows.map(recommenderRow))}`,
+    empty: html`${emptyList(m_arrRecmdUsersRsltsMsgs.NoRecmdUsersForUser)}
+      <button id="btnInviteConnects" class="primary" data-tap="InviteConnects">Invite people to connect with you</button>`,
+    shown(rows) {
+      view.find('#divRecmdfooter').hidden = rows.length === 0;
+    },
+  });
 
   function InviteConnects(): Promise<void> {
-    isRequested = false;
+    list.expire();
     return fnLoadNonFollowersList(AskedFrom.recommenders);
   }
 
   return {
-    start: GetRecmdUsersDetails,
+    start: list.open,
     taps: {
-      GetRecmdUsersDetails,
+      /** The tab, which loads the list again only after a failure or an invitation. */
+      GetRecmdUsersDetails: list.open,
       InviteConnects,
-      MsgUrFlwrsNvgnScreen: () => openFromHere('MMsgUrFollowers.htm', { recommenders: m_nYourRecmdrs }),
+      MsgUrFlwrsNvgnScreen: () =>
+        openFromHere('MMsgUrFollowers.htm', { recommenders: list.data?.length ?? 0 }),
     },
     back: () => showpage('MProLanding.htm'),
   };
 }
 
-function list(rows: RecommenderRow[]): Markup {
-  if (rows.length > 0)
-    return html`<p class="list-count">Total : <b>${rows.length}</b></p>${peopleList(rows.map(recommenderRow))}`;
-  return html`${emptyList(m_arrRecmdUsersRsltsMsgs.NoRecmdUsersForUser)}
-    <button id="btnInviteConnects" class="primary" data-tap="InviteConnects">Invite people to connect with you</button>`;
-}
-
 function recommenderRow({ ID, N, IU, IC, L, M }: RecommenderRow): Markup {
-  const id = numberOf(ID);
-  const name = trimmed(N) || 'Name not Provided';
+  const name = N || 'Name not Provided';
   return personRow(
-    id,
-    html`${picture({ UI: id, PN: name, IU, IC })}<b class="name">${name}</b><p>${placeLine(L)}</p>${numberCell(trimmed(M))}`,
+    ID,
+    html`${picture({ UI: ID, PN: name, IU, IC })}<b class="name">${name}</b><p>${placeLine(L)}</p>${numberCell(M)}`,
   );
 }
 

@@ -2,30 +2,25 @@
 import '../../screens/MProfessionalViewers.css';
 import { GetMyProfSrchdViewersDetails, type ProfileViewerRow } from '../../api/recommenders.ts';
 import { listDate } from '../../core/dates.ts';
-import { ZNAlert } from '../../core/dialogs.ts';
-import { loadedRows } from '../../core/lists.ts';
 import { html, type Markup, show, tap } from '../../core/markup.ts';
 import { m_arrMPMsgs, m_arrPrfsnlViewersMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
-import { joined, trimmed } from '../../core/text.ts';
-import { numberOf, textOf } from '../../core/values.ts';
+import { joined } from '../../core/text.ts';
 import { picture, placeLine } from '../../discovery/cells.ts';
-import { emptyList, peopleList, personRow } from '../../discovery/rows.ts';
+import { peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MProfessionalViewers.htm?raw';
 import { openFromHere } from '../../shell/navigation.ts';
 import { visibleSignal } from '../../shell/screens.ts';
+import { emptyList } from '../../shell/serverContent.ts';
 import type { Screen, View } from '../../shell/view.ts';
 
 export async function NvgteToProfileViewersScreen(): Promise<void> {
   const reply = await callServer(
     GetMyProfSrchdViewersDetails,
     { ProfessionType: 0 },
-    { signal: visibleSignal() },
+    { signal: visibleSignal(), failText: m_arrMPMsgs.FldGetMyPrfsnlViewers, tellsFailure: true },
   );
-  if (!reply) return;
-  const rows = loadedRows(reply);
-  if (!rows) return ZNAlert(m_arrMPMsgs.FldGetMyPrfsnlViewers);
-  await openFromHere('MProfessionalViewers.htm', rows);
+  if (reply) await openFromHere('MProfessionalViewers.htm', reply.viewers);
 }
 
 export const viewers: Screen<ProfileViewerRow[]> = { markup, open };
@@ -43,13 +38,12 @@ function open(view: View, rows: ProfileViewerRow[]) {
 
 /** Only a professional has a profile to open. */
 function viewerRow({ PUI, PUN, D, L, TTL, BN, PT, T, IU, IC }: ProfileViewerRow): Markup {
-  const id = numberOf(PUI);
-  const name = trimmed(PUN) || 'Anonymous user';
-  const nameCell = numberOf(PT)
-    ? html`<button class="name" ${tap('GetFullProfessionalDetails', id, PT, T)}>${name}</button>`
+  const name = PUN || 'Anonymous user';
+  const nameCell = PT
+    ? html`<button class="name" ${tap('GetFullProfessionalDetails', PUI, PT, T)}>${name}</button>`
     : html`<b class="name">${name}</b>`;
   return personRow(
-    id,
-    html`${picture({ UI: id, PN: name, IU, IC })}${nameCell}<span class="date">${listDate(textOf(D))}</span><p>${joined(TTL, BN)}</p><p>${placeLine(L)}</p>`,
+    PUI,
+    html`${picture({ UI: PUI, PN: name, IU, IC })}${nameCell}<span class="date">${listDate(D)}</span><p>${joined(TTL, BN)}</p><p>${placeLine(L)}</p>`,
   );
 }

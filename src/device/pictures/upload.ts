@@ -1,5 +1,6 @@
 /** Sends a picture or a recording to the server. */
 import { REPLY_SEPARATOR, type Upload } from '../../api/uploads.ts';
+import { underMark } from '../../core/attempts.ts';
 import { ManageLoadingProgress } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
@@ -36,16 +37,19 @@ export async function UploadFile<Field extends string>(
   const body = new FormData();
   body.append('UploadFile', file);
   const timeout = BASE_TIMEOUT + file.size / BYTES_PER_MILLISECOND;
-  const { text } = await ManageLoadingProgress(
-    () => post(uploadAddress(upload, fields), { body, timeout }),
-    signal,
-  );
+  const address = uploadAddress(upload, fields);
+  const send = () =>
+    underMark(address, file, async (mark) => {
+      const { text } = await post(`${address}&attempt=${mark}`, { body, timeout });
+      return text ?? null;
+    });
+  const text = await ManageLoadingProgress(send, signal);
   if (loginChanged()) return null;
 
   const [status, detail = ''] = text?.split(REPLY_SEPARATOR[upload.media]) ?? [];
   if (status !== '1') {
     ValidateSession(detail);
-    ZNAlert(text === undefined ? msgTransferFailed : refusedText);
+    ZNAlert(text === null ? msgTransferFailed : refusedText);
     return null;
   }
   if (upload.media === 'picture') renewPictureAddresses();

@@ -8,6 +8,7 @@ import {
   type NotificationRow,
   PRODUCT_SENDER,
 } from '../../api/notifications.ts';
+import { string } from '../../api/replies.ts';
 import { confirmAndSave } from '../../core/confirmedSave.ts';
 import { listDate } from '../../core/dates.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
@@ -16,7 +17,6 @@ import { m_arrNtfcnRsltsMsgs } from '../../core/messages/notifications.ts';
 import { callServer } from '../../core/server.ts';
 import { phone } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
-import { trimmed } from '../../core/text.ts';
 import { PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { goBack } from '../../shell/navigation.ts';
 import type { Panes } from '../../shell/panes.ts';
@@ -42,7 +42,7 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
     draw: (rows) =>
       html`<ul id="tblNotifications" class="cards notices">${rows.map((row) => noticeRow(row, showsLogo))}</ul>`,
     empty,
-    shown: (rows) => UpdateUserNotifications(rows),
+    shown: UpdateUserNotifications,
   });
   /** The ids of the last request to mark notices read, unless it failed. */
   let markedRead: string | undefined;
@@ -50,12 +50,12 @@ export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { em
   /** Marks the drawn notices read. It goes on if the user leaves, and doesn't keep them from reading meanwhile. */
   async function UpdateUserNotifications(rows: NotificationRow[]): Promise<void> {
     if (rows.length === 0) return;
-    const unread = rows.filter(({ S, I }) => S === 0 && I > 0);
+    const unread = rows.filter(({ S }) => S === 0);
     const strNotificationIds = unread.map(({ I }) => `${I},`).join('');
     stored.write('WxNtfctnCount', '0');
     if (strNotificationIds === markedRead) return;
     markedRead = strNotificationIds;
-    const Mobile = trimmed(stored.read('REGMOB'));
+    const Mobile = string.read(stored.read('REGMOB'));
     const request = { Mobile, nNotificationStatus: 1, strNotificationIds, LogMobileNo: Mobile } as const;
     if (!(await callServer(ManageUserNotifications, request))) markedRead = undefined;
   }

@@ -1,6 +1,5 @@
 /** A notice's text is markup that other people may have written. It is read, and only the known parts are rebuilt. */
 import { html, Markup, show, tap } from '../../core/markup.ts';
-import { trimmed } from '../../core/text.ts';
 
 const INVISIBLE = /<!--.*?(?:-->|$)|<(script|style)\b.*?(?:<\/\1>|$)/gis;
 const TAG_OR_BRACKET = /<(\/?[a-z]\w*)\b([^<>]*)>|</gi;
@@ -8,10 +7,10 @@ const KNOWN_TAG = /^\/?(?:br|b|strong|i|em|a)$/i;
 const LINK_ATTRIBUTE = /\s(?:href|data-post|data-profile)=(?:"[^"]*"|'[^']*'|[^\s"']+)/gi;
 
 /** Keeps text, line breaks, bold, italic, web links and the links to a post or a profile. */
-export function noticeText(message: unknown): Markup {
+export function noticeText(message: string): Markup {
   // A template's content is inert: it runs no script and loads nothing.
   const template = document.createElement('template');
-  show(template, new Markup(withKnownTagsOnly(trimmed(message))));
+  show(template, new Markup(withKnownTagsOnly(message)));
   return contentOf(template.content);
 }
 
@@ -48,13 +47,13 @@ function rebuilt(node: Node): Markup {
 
 function link(anchor: Element): Markup {
   const action = actionOf(anchor);
-  const label = trimmed(anchor.textContent);
+  const label = anchor.textContent.trim();
   return action && label ? html`<button class="link" ${action}>${label}</button>` : contentOf(anchor);
 }
 
 function actionOf(anchor: Element): Markup | undefined {
   const [post = '', profile = '', address = ''] = ['data-post', 'data-profile', 'href'].map((name) =>
-    trimmed(anchor.getAttribute(name)),
+    anchor.getAttribute(name)?.trim(),
   );
   if (isId(post)) return tap('OnPostClickInNtfScreen', post);
   if (isId(profile)) return tap('GetFullProfessionalDetails', Number(profile));

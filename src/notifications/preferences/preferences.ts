@@ -9,18 +9,19 @@ import {
   ManageSystemNtfctns as saveMethod,
 } from '../../api/preferences.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
+import { html, type Markup } from '../../core/markup.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
-import { acceptedRows, callServer, save } from '../../core/server.ts';
-import { trimmed } from '../../core/text.ts';
+import { callServer, save } from '../../core/server.ts';
 import markup from '../../screens/MSystemNtfcns.htm?raw';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { drawRows, switchId } from './rows.ts';
 
 /** A preference without a value shows as off and is left out of a save. */
-type Values = Partial<Record<Preference, '0' | '1'>>;
+type Values = Partial<NotificationPreferences>;
 
-export const preferences: Screen = { markup, open: (view) => open(view, view.signal) };
+export const preferences: Screen = { markup, open: (view) => open(view, view) };
 
 /** The same inside the inbox, whose header stays. */
 export const preferencesPane = {
@@ -28,51 +29,47 @@ export const preferencesPane = {
   open(pane: View, signal: AbortSignal): Behaviour {
     pane.find('#divSysNtfcnHeader').hidden = true;
     ManageScreenNavigations('MSystemNtfcns.htm');
-    return open(pane, signal);
+    return open(pane, { signal });
   },
 };
 
-function open(view: View, signal: AbortSignal): Behaviour {
-  /** Undefined until a load has succeeded. */
-  let values: Values | undefined;
+function open(view: View, owner: Pick<View, 'signal'>): Behaviour {
   drawRows(view);
+  const switches = new ServerContent<Values>(view.find('#divNtfcnsState'), owner, {
+    async load(signal) {
+      const reply = await callServer(loadMethod, {}, { signal });
+      // A user without stored preferences starts with everything off.
+      return reply?.status === '1' ? { ...reply.preferences[0] } : undefined;
+    },
+    draw: setSwitches,
+  });
 
-  function paint(shown: Values): void {
-    values = shown;
-    if (signal.aborted) return;
+  /** They aren't drawn anew, so that they keep the focus. */
+  function setSwitches(values: Values): Markup {
     view.find('.preferences').classList.add('loaded');
     for (const name of PREFERENCES) {
       view.root
         .querySelector(`#${switchId(name)}`)
-        ?.setAttribute('aria-checked', String(shown[name] === '1'));
+        ?.setAttribute('aria-checked', String(values[name] === '1'));
     }
-  }
-
-  async function GetSystemNotifications(): Promise<void> {
-    const reply = await callServer(loadMethod, {}, { signal });
-    const [row] = acceptedRows(reply);
-    if (row) paint(valuesIn(row));
-    // A user without stored preferences starts with everything off.
-    else if (reply?.[0] === '1' && !values) paint({});
+    return html``;
   }
 
   async function ManageSystemNtfctns(name: Preference): Promise<void> {
+    const { data: values } = switches;
     // Without the stored values, a tap would flip a switch whose state the user never saw.
-    if (!values) return GetSystemNotifications();
-    const before = values[name];
-    paint({ ...values, [name]: before === '1' ? '0' : '1' });
-    const request = Object.fromEntries(PREFERENCES.map((one) => [SAVE_FIELDS[one], values?.[one]]));
-    if (!(await save(saveMethod, request, { failText: m_arrMsgs.MsgSystemNtfcnFld, mayLeave: true }))) {
-      return paint({ ...values, [name]: before });
+    if (!values) return switches.reload();
+    const changed: Values = { ...values, [name]: values[name] === '1' ? '0' : '1' };
+    switches.show(changed);
+    const request = Object.fromEntries(PREFERENCES.map((one) => [SAVE_FIELDS[one], changed[one]]));
+    const options = { failText: m_arrMsgs.MsgSystemNtfcnFld, mayLeave: true };
+    if (await save(saveMethod, request, options)) {
+      ZNAlert(m_arrMsgs.MsgSystemNtfcnUpd);
+      return switches.reload();
     }
-    ZNAlert(m_arrMsgs.MsgSystemNtfcnUpd);
-    await GetSystemNotifications();
+    owner.signal.throwIfAborted();
+    switches.show({ ...switches.data, [name]: values[name] });
   }
 
-  return { start: GetSystemNotifications, taps: { ManageSystemNtfctns } };
-}
-
-function valuesIn(row: NotificationPreferences): Values {
-  const known = PREFERENCES.map((name) => [name, trimmed(row[name])]);
-  return Object.fromEntries(known.filter(([, value]) => value === '0' || value === '1'));
+  return { start: switches.open, taps: { ManageSystemNtfctns } };
 }

@@ -4,9 +4,9 @@ import { whileDisabled } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { check, checkFilled, typedIn } from '../../core/forms.ts';
 import { m_arrRFSMsgs as messages } from '../../core/messages/notifications.ts';
-import { noErrorIn, save } from '../../core/server.ts';
+import { save } from '../../core/server.ts';
 import { stored } from '../../core/store.ts';
-import { accepted, checkMobileRegExpr, IsEmailValid, trimmed } from '../../core/text.ts';
+import { accepted, checkMobileRegExpr, IsEmailValid } from '../../core/text.ts';
 import { bindTypingRules } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
 import { placeField } from './placeField.ts';
@@ -29,9 +29,9 @@ export function askForm(
   const specialties = specialtiesField(form, signal);
   const place = placeField(form, signal);
 
-  name.value = trimmed(stored.read('UName'));
-  email.value = trimmed(stored.read('Email'));
-  mobile.value = trimmed(stored.read('REGMOB'));
+  name.value = stored.read('UName') ?? '';
+  email.value = stored.read('Email') ?? '';
+  mobile.value = stored.read('REGMOB') ?? '';
   bindTypingRules(form.root, {
     txtRSMobileNo: { accepted: `${accepted.digits} `, longest: 10, message: messages.IndianMobNo },
   });
@@ -60,10 +60,10 @@ export function askForm(
       Name: typedIn(name),
     } as const;
     const where = await place.toSend();
-    const options = { isSaved: noErrorIn(1), failText: messages.msgFailSaveRqst };
     if (!where) return;
     sending();
-    if (!(await save(InsertRequestForServiceNew, { ...request, ...where }, options))) return;
+    const failText = messages.msgFailSaveRqst;
+    if (!(await save(InsertRequestForServiceNew, { ...request, ...where }, { failText }))) return;
     ZNAlert(messages.msgSuccSaveRqst);
     await saved();
   }

@@ -1,12 +1,9 @@
-/** The listing: three tabs, of which one at a time is loaded. */
-
-import type { RowsReply } from '../../api/method.ts';
+/** The listing: three tabs, each with a list that is loaded whenever the user comes to it. */
 import { GetAllRequestForService, GetRequestForServiceNew, GetRFSResponseNew } from '../../api/questions.ts';
-import { loadedRows, textInsteadOf } from '../../core/lists.ts';
-import { html, type Markup, show } from '../../core/markup.ts';
+import { html, type Markup } from '../../core/markup.ts';
 import { callServer } from '../../core/server.ts';
-import { latest } from '../../core/signals.ts';
 import { Panes } from '../../shell/panes.ts';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { publicRow, receivedRow, sentRow } from './rows.ts';
@@ -19,57 +16,51 @@ export type QuestionListing = ReturnType<typeof questionListing>;
 
 export function questionListing(view: View) {
   const tabs = new Panes<Tab>(view, ['AllQustns', 'FromYou', 'ForYou']);
-  const message = view.find('#divEmptyListingInfo');
-  const filter = specialtyFilter(view, (specialty) => load('AllQustns', specialty));
-  const nextSignal = latest(view);
-  /** The tab whose list is up to date. */
-  let loaded: Tab | undefined;
+  const filter = specialtyFilter(view, () => lists.AllQustns.reload());
+  const lists = {
+    ForYou: list('ForYou', receivedRow, (signal) => callServer(GetRFSResponseNew, {}, { signal })),
+    FromYou: list('FromYou', sentRow, (signal) => callServer(GetRequestForServiceNew, {}, { signal })),
+    AllQustns: list('AllQustns', publicRow, (signal) =>
+      callServer(GetAllRequestForService, { RFSProfID: filter.specialty }, { signal }),
+    ),
+  };
 
-  async function load(tab: Tab, specialty = 0): Promise<void> {
-    const signal = nextSignal();
-    if (signal.aborted) return;
-    const list = view.find(`ul[data-pane="${tab}"]`);
-    if (tab !== tabs.current) {
-      list.replaceChildren();
-      tabs.show(tab);
-    }
-    if (!specialty) filter.clear();
-    loaded = tab;
-    message.textContent = '';
-    ManageScreenNavigations(view.page, tab);
-    const rows = await fetchRows(tab, specialty, signal);
-    if (signal.aborted) return;
-    show(list, html`${rows}`);
-    if (!rows) loaded = undefined;
-    message.textContent = textInsteadOf(rows, 'No questions found');
-    if (rows?.length && tab === 'AllQustns') view.find('#divSearchbox').hidden = false;
+  function list<Row>(
+    tab: Tab,
+    draw: (row: Row) => Markup,
+    load: (signal: AbortSignal) => Promise<{ questions: Row[] } | null>,
+  ) {
+    return new ServerContent<Row[]>(view.find(`#div${tab}`), tabs, {
+      async load(signal) {
+        ManageScreenNavigations(view.page, tab);
+        return (await load(signal))?.questions;
+      },
+      draw: (rows) => html`<ul class="cards questions">${rows.map(draw)}</ul>`,
+      empty: 'No questions found',
+      shown(rows) {
+        if (tab === 'AllQustns' && rows.length > 0) view.find('#divSearchbox').hidden = false;
+      },
+    });
+  }
+
+  /** Shows a tab with its list loaded anew. */
+  async function reload(tab: Tab): Promise<void> {
+    filter.clear();
+    if (tab !== tabs.current) tabs.show(tab);
+    await lists[tab].reload();
   }
 
   return {
     get tab(): Tab {
       return tabs.current;
     },
-    /** Shows a tab, and loads its list unless that is the loaded one. */
+    reload,
+    /** Shows a tab. The visible one's list is loaded only if it is out of date. */
     async open(tab: Tab): Promise<void> {
       filter.clearError();
-      if (tab !== loaded) await load(tab);
+      await (tab === tabs.current ? lists[tab].open() : reload(tab));
     },
-    /** Shows a tab with its list loaded anew. */
-    reload: (tab: Tab) => load(tab),
-    /** Before a change is sent: whatever becomes of it, the next tap on the tab loads the list again. */
-    expire(): void {
-      loaded = undefined;
-    },
+    /** Before a change is sent: whatever becomes of it, the visible list is then out of date. */
+    expire: () => lists[tabs.current].expire(),
   };
-}
-
-/** Undefined if the list didn't load. */
-async function fetchRows(tab: Tab, RFSProfID: number, signal: AbortSignal): Promise<Markup[] | undefined> {
-  if (tab === 'ForYou') return drawn(await callServer(GetRFSResponseNew, {}, { signal }), receivedRow);
-  if (tab === 'FromYou') return drawn(await callServer(GetRequestForServiceNew, {}, { signal }), sentRow);
-  return drawn(await callServer(GetAllRequestForService, { RFSProfID }, { signal }), publicRow);
-}
-
-function drawn<Row>(reply: RowsReply<Row> | null, draw: (row: Row) => Markup): Markup[] | undefined {
-  return loadedRows(reply)?.map(draw);
 }

@@ -27,13 +27,14 @@ export function placeField(form: View, signal: AbortSignal) {
 
   async function OpenMapForRquestService(how: Way): Promise<void> {
     const place = await choosePlace(how, 'question', signal, shown);
-    if (place && !signal.aborted) showPlace(place);
+    signal.throwIfAborted();
+    if (place) showPlace(place);
   }
 
   /** The request's place fields. Without a place it waits for the position; undefined means: send nothing. */
   async function toSend() {
     const place = await placeToSend('question', signal, shown);
-    if (signal.aborted) return undefined;
+    signal.throwIfAborted();
     showPlace(place);
     if (!place) {
       error.textContent = m_arrRFSMsgs.msgSlctValidLctn;

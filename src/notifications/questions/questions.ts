@@ -4,7 +4,6 @@ import type { ReceivedQuestionRow } from '../../api/questions.ts';
 import { isConfirmed, OpenModalPopUp, showText } from '../../core/dialogs.ts';
 import { show } from '../../core/markup.ts';
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
-import { trimmed } from '../../core/text.ts';
 import { isProfessional } from '../../core/user.ts';
 import askMarkup from '../../screens/MAskQuestion.htm?raw';
 import markup from '../../screens/MRequestForService.htm?raw';
@@ -72,7 +71,7 @@ function open(view: View, { comeFrom }: Args): Behaviour<Args> {
   }
 
   async function OpenResponseScreen(row: ReceivedQuestionRow): Promise<void> {
-    if (hasResponded(row)) return showText('Response', trimmed(row.RRT));
+    if (hasResponded(row)) return showText('Response', row.RRT);
     panes.load('respond', respondMarkup, (pane) =>
       respondForm(pane, row, saveFor(isResponding ? 'ForYou' : 'FromYou')),
     );
@@ -100,7 +99,7 @@ function open(view: View, { comeFrom }: Args): Behaviour<Args> {
     if (left === 'listing') return goBack();
     if (!(await mayLeave())) return;
     showListing();
-    if (left === 'ask' && listing.tab === 'ForYou') await listing.open('FromYou');
+    await listing.open(left === 'ask' && listing.tab === 'ForYou' ? 'FromYou' : listing.tab);
   }
 
   return {

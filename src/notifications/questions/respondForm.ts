@@ -5,8 +5,6 @@ import { check } from '../../core/forms.ts';
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
 import { save } from '../../core/server.ts';
 import { core } from '../../core/state.ts';
-import { trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
 import type { Behaviour, View } from '../../shell/view.ts';
 
 /** `sending` runs before each save, `saved` after one that succeeded. */
@@ -16,11 +14,11 @@ export function respondForm(
   { sending, saved }: Record<'sending' | 'saved', () => unknown>,
 ): Behaviour {
   const box = form.find<HTMLTextAreaElement>('#txtRespondRequest');
-  form.find('#spnRFSRequestText').textContent = trimmed(row.RT);
+  form.find('#spnRFSRequestText').textContent = row.RT;
 
   async function RFS_RespondRequest(): Promise<void> {
     const text = box.value.trim();
-    const type = numberOf(row.RI) ? ResponseType.intoRow : ResponseType.withoutRow;
+    const type = row.RI ? ResponseType.intoRow : ResponseType.withoutRow;
     if (!check(box, text !== '', m_arrRFSMsgs.msgEntrRspnse)) return;
     sending();
     const failText = m_arrRFSMsgs.msgFailSaveRspnse;
@@ -37,6 +35,5 @@ export function responseRequest(
   Type: ResponseType,
   ResponseText: string,
 ) {
-  const ProUserID = numberOf(RPUI) || numberOf(core.m_strUserId);
-  return { Type, ResponseText, AutoID: numberOf(RI), ProUserID, RFSID: numberOf(I) };
+  return { Type, ResponseText, AutoID: RI, ProUserID: RPUI || Number(core.m_strUserId), RFSID: I };
 }

@@ -1,5 +1,4 @@
-/** What the icons of a row do. Each asks first, and reloads the list if the user is still on it. */
-
+/** What the icons of a row do. Each asks first, and reloads the list. */
 import {
   DeleteRFSIDFromList as hideMethod,
   ManageRFSResponseNew,
@@ -10,7 +9,6 @@ import {
 } from '../../api/questions.ts';
 import { confirmAndSave } from '../../core/confirmedSave.ts';
 import { m_arrRFSMsgs as messages } from '../../core/messages/notifications.ts';
-import { noErrorIn } from '../../core/server.ts';
 import type { QuestionListing } from './listing.ts';
 import { responseRequest } from './respondForm.ts';
 
@@ -31,7 +29,6 @@ const HIDING = {
   question: messages.msgPubDeleteConfirm,
   doneText: messages.msgSuccDelQstn,
   failText: messages.msgFailDelQstn,
-  isSaved: noErrorIn(1),
 };
 
 const DROPPING = {
@@ -45,9 +42,8 @@ export function rowActions(listing: QuestionListing) {
 
   /** Returns whether the change was made. */
   async function reloadAfter(change: Promise<boolean>): Promise<boolean> {
-    const { tab } = listing;
     const isChanged = await change;
-    if (isChanged && listing.tab === tab) await listing.reload(tab);
+    if (isChanged) await listing.reload(listing.tab);
     return isChanged;
   }
 

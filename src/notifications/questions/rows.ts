@@ -1,9 +1,7 @@
 /** The rows of the three lists of questions. */
-
 import { QuestionChange, type QuestionRow, type ReceivedQuestionRow } from '../../api/questions.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
-import { GetMobileLink, joined, trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
+import { GetMobileLink, joined } from '../../core/text.ts';
 import { rowAction } from '../../shell/rowAction.ts';
 
 const tap = tapFor<{
@@ -14,22 +12,21 @@ const tap = tapFor<{
   DeleteRFSIDFromList(id: number): unknown;
 }>();
 
-const isUnanswered = ({ S }: QuestionRow) => numberOf(S) >= 1;
-export const hasResponded = ({ RIR }: ReceivedQuestionRow) => numberOf(RIR) !== 0;
+const isUnanswered = ({ S }: QuestionRow) => S >= 1;
+export const hasResponded = ({ RIR }: ReceivedQuestionRow) => RIR !== 0;
 
 /** "For You". A tap on the question responds to it, or shows the response already given. */
 export function receivedRow(row: ReceivedQuestionRow): Markup {
   const responded = hasResponded(row);
   const state = responded ? 'responded' : isUnanswered(row) ? 'waiting' : 'closed';
   const open = state === 'closed' ? html`disabled` : tap('OpenResponseScreen', row);
-  const mobile = numberOf(row.F) !== 0 && trimmed(row.MN);
-  const respondedOn = responded && trimmed(row.RUDT);
+  const mobile = row.F !== 0 && row.MN;
   return html`<li class="card" data-state="${state}">
-    <button class="question multiline" ${open}>${trimmed(row.RT) || '…'}</button>
+    <button class="question multiline" ${open}>${row.RT || '…'}</button>
     <p>${row.CO}</p>${askerLine(row)}<p>For: ${row.K}</p>
     ${mobile && html`<p>Contact: ${GetMobileLink(mobile)}</p>`}${status(row)}
     <div class="card-foot">
-      <p>${respondedOn && `You responded On: ${respondedOn}`}</p>
+      <p>${responded && row.RUDT && `You responded On: ${row.RUDT}`}</p>
       ${iconButton('reply', responded ? 'Your response' : 'Respond', open)}
       ${rowAction('trash', 'Delete', tap('DeleteRequestInfo', row))}
     </div>
@@ -38,9 +35,9 @@ export function receivedRow(row: ReceivedQuestionRow): Markup {
 
 /** "From You" */
 export function sentRow(row: QuestionRow): Markup {
-  const change = (to: QuestionChange) => tap('UpdateRequestStatus', numberOf(row.I), to);
+  const change = (to: QuestionChange) => tap('UpdateRequestStatus', row.I, to);
   return html`<li class="card">
-    <p class="question multiline">${trimmed(row.RT)}</p>
+    <p class="question multiline">${row.RT}</p>
     <p>${row.CO}</p><p>For: ${row.K}</p>${status(row)}
     <div class="card-foot">
       ${responseCount(row)}
@@ -53,28 +50,25 @@ export function sentRow(row: QuestionRow): Markup {
 /** "All Questions" */
 export function publicRow(row: QuestionRow): Markup {
   return html`<li class="card">
-    <p class="question multiline">${trimmed(row.RT)}</p>
+    <p class="question multiline">${row.RT}</p>
     <p>${row.CO}</p>${askerLine(row)}<p>For: ${row.K}</p>
-    <div class="card-foot">${responseCount(row)}${rowAction('trash', 'Hide', tap('DeleteRFSIDFromList', numberOf(row.I)))}</div>
+    <div class="card-foot">${responseCount(row)}${rowAction('trash', 'Hide', tap('DeleteRFSIDFromList', row.I))}</div>
   </li>`;
 }
 
 /** The city shows only after an area, and neither without a name. */
 function askerLine({ N, AR, CI }: QuestionRow): Markup | false {
-  const [name, area, city] = [N, AR, CI].map(trimmed);
-  return name !== '' && html`<p>From: ${joined(name, area, area && city)}</p>`;
+  return N !== '' && html`<p>From: ${joined(N, AR, AR && CI)}</p>`;
 }
 
 function status(row: QuestionRow): Markup | '' {
-  const text = trimmed(row.RUS);
-  return text && html`<p class="status ${isUnanswered(row) && 'open'}">${text}</p>`;
+  return row.RUS && html`<p class="status ${isUnanswered(row) && 'open'}">${row.RUS}</p>`;
 }
 
 function responseCount({ I, CN }: QuestionRow): Markup {
-  const count = numberOf(CN);
-  if (count <= 0) return html`<p>0 responses</p>`;
-  const label = count === 1 ? '1 response received' : `${count} responses received`;
-  return html`<button class="plain count" ${tap('RFS_GetDetailedResponse', numberOf(I))}><i class="icon" data-icon="message"></i>${label}</button>`;
+  if (CN === 0) return html`<p>0 responses</p>`;
+  const label = CN === 1 ? '1 response received' : `${CN} responses received`;
+  return html`<button class="plain count" ${tap('RFS_GetDetailedResponse', I)}><i class="icon" data-icon="message"></i>${label}</button>`;
 }
 
 function iconButton(icon: string, label: string, action: Markup): Markup {

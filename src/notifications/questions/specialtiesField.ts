@@ -3,7 +3,6 @@ import { Profession } from '../../api/places.ts';
 import { clearProblem } from '../../core/forms.ts';
 import { append, html } from '../../core/markup.ts';
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
-import { numberOf } from '../../core/values.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
 import { getProfessions } from '../../places/professions.ts';
 import { openOver } from '../../shell/screens.ts';
@@ -22,14 +21,12 @@ export function specialtiesField(form: View, signal: AbortSignal) {
   });
 
   async function LoadProfessions(): Promise<void> {
-    const professions = (await getProfessions(signal)).filter(
-      ({ PID }) => numberOf(PID) !== Profession.other,
-    );
+    const professions = (await getProfessions(signal)).filter(({ PID }) => PID !== Profession.other);
     append(category, html`${professions.map(({ PID, PN }) => html`<option value="${PID}">${PN}</option>`)}`);
   }
 
   async function OnChangeProfessions(): Promise<void> {
-    const profession = numberOf(category.value);
+    const profession = Number(category.value);
     // Reset, so that the same category can be opened again.
     category.selectedIndex = 0;
     const picked = await openOver('MProfessionalTypes.htm', { profession });

@@ -21,6 +21,8 @@ import { emptiest } from './rights/requests.ts';
 import { rows, testServer } from './testServer.ts';
 
 const server = testServer();
+const handlers = Object.values(subsystems).flatMap(({ methods = [] }) => methods);
+const handlerOf = (wanted: Method) => handlers.find(({ method }) => method === wanted) as Handler;
 
 describe('the wire form', () => {
   test.each([
@@ -31,8 +33,9 @@ describe('the wire form', () => {
     '\\',
   ])('brings %j unchanged to the server, plain and escaped', async (text) => {
     const me = server.addUser();
+    const answer = vi.spyOn(handlerOf(GetKeywordsForGlblSrch), 'answer');
     await server.call(me, GetKeywordsForGlblSrch, { ProfessionId: 0, strName: text, TableType: 2 });
-    expect(server.log.at(-1)?.request.strName).toBe(text);
+    expect(answer).toHaveBeenLastCalledWith(expect.objectContaining({ strName: text }), expect.anything());
     const visit = { SubPageName: '', UserAgent: '', DeviceType: 3, AppVersion: 39 };
     await server.call(me, ManageScreenNavigationInfo, { PageName: text, ...visit });
     const stored = server.db.prepare('SELECT page, userId FROM visits ORDER BY id DESC').get();
@@ -53,7 +56,6 @@ describe('the wire form', () => {
 });
 
 describe('a bad request gets 400 and changes nothing', () => {
-  const handlers = Object.values(subsystems).flatMap(({ methods = [] }) => methods);
   const changes = () => server.db.prepare('SELECT total_changes()').pluck().get() as number;
 
   test('no field of any method takes a value of another type or of any size', () => {
@@ -140,8 +142,7 @@ test('a method answers only the owner of the login', async () => {
 
 test('a method that fails changes nothing', async () => {
   const me = server.addUser();
-  const handler = subsystems.places.methods?.find(({ method }) => method === ManageUserAddress) as Handler;
-  vi.spyOn(handler, 'answer').mockImplementationOnce((_request, { db }) => {
+  vi.spyOn(handlerOf(ManageUserAddress), 'answer').mockImplementationOnce((_request, { db }) => {
     db.prepare("UPDATE users SET name = 'Half' WHERE id = ?").run(me);
     throw new Error('Fails on purpose');
   });

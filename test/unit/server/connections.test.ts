@@ -19,10 +19,11 @@ import {
 } from '../../../src/api/friends.ts';
 import { GetFlwRegisteredMobNos, GetRegisteredMobNos } from '../../../src/api/invitations.ts';
 import { GetRecmdUsersDetails } from '../../../src/api/recommenders.ts';
-import { parsed, rows, testServer } from './testServer.ts';
+import { DONE, parsed, REFUSED, rows, testServer } from './testServer.ts';
 
 const server = testServer();
 
+const SAVED = { status: '1', error: '0' };
 const NOWHERE = { City: '', Area: '', State: '', Latitude: '0.0', Longitude: '0.0' };
 
 const addProfessional = (name = 'Professional') => server.addUser({ name, professionId: 7 });
@@ -45,20 +46,20 @@ function recommend(userId: number, PrfsnlUserId: number, SecurityType: 0 | 1) {
 }
 
 const directConnects = async (user: number) =>
-  rows((await server.call(user, GetDirectConnectsInfo, { ProfessionType: 0 }))[1]);
+  (await server.call(user, GetDirectConnectsInfo, { ProfessionType: 0 })).connects;
 const friendsResults = (user: number, FrndUserId: number, place = NOWHERE) =>
   server.call(user, GetUserFriendsResults, { FrndUserId, ...place });
 
 /** Every figure that a user's friends go into. */
 async function throughFriends(user: number) {
-  const [, list, total] = await server.call(user, GetFriendsDetails, {});
+  const { friends, total } = await server.call(user, GetFriendsDetails, {});
   const [counts] = rows((await server.call(user, GetUsersAndFrndsCount, {}))[1]);
   const [record] = parsed((await server.call(user, GetUserDetails_21, { IsNewApk: 1 }))[3]).Table;
   return {
-    recommendedByEach: rows(list).map(({ C }) => C),
-    friends: [Number(total), counts?.FC, record?.FC],
+    recommendedByEach: friends.map(({ C }) => C),
+    friends: [total, counts?.FC, record?.FC],
     friendsOfFriends: counts?.FAFC,
-    professionals: [Number((await server.call(user, GetUserTovisCount, {}))[1]), counts?.TOVIC],
+    professionals: [Number((await server.call(user, GetUserTovisCount, {})).count), counts?.TOVIC],
   };
 }
 
@@ -70,25 +71,25 @@ describe('recommending', () => {
     connect(friend, kept);
     connect(friend, dropped);
     const recommenders = async () => [
-      rows((await server.call(dropped, GetRecommendersCount, {}))[1])[0]?.IC,
-      rows((await server.call(dropped, GetRecmdUsersDetails, {}))[1]).length,
+      (await server.call(dropped, GetRecommendersCount, {})).counts[0]?.IC,
+      (await server.call(dropped, GetRecmdUsersDetails, {})).recommenders.length,
     ];
     expect(await throughFriends(user)).toMatchObject({ recommendedByEach: [2], professionals: [2, 2] });
     expect(await recommenders()).toEqual([1, 1]);
 
-    expect(await recommend(friend, dropped, 0)).toEqual(['1']);
+    expect(await recommend(friend, dropped, 0)).toEqual(DONE);
     expect(await throughFriends(user)).toMatchObject({ recommendedByEach: [1], professionals: [1, 1] });
-    expect(rows((await friendsResults(user, friend))[1]).map(({ UI }) => UI)).toEqual([kept]);
+    expect((await friendsResults(user, friend)).professionals.map(({ UI }) => UI)).toEqual([kept]);
     expect(await recommenders()).toEqual([0, 0]);
     expect((await directConnects(friend)).map(({ ST }) => ST)).toEqual([1, 0]);
-    expect((await server.call(friend, GetUserTovisDirctCount, {}))[1]).toBe('2');
+    expect(Number((await server.call(friend, GetUserTovisDirctCount, {})).count)).toBe(2);
   });
 
   test('changes only the caller’s own connection', async () => {
     const [user, stranger, professional] = [server.addUser(), server.addUser(), addProfessional()];
     connect(user, professional);
-    expect(await recommend(stranger, professional, 0)).toEqual(['0']);
-    expect(await recommend(stranger, professional, 1)).toEqual(['0']);
+    expect(await recommend(stranger, professional, 0)).toEqual(REFUSED);
+    expect(await recommend(stranger, professional, 1)).toEqual(REFUSED);
     expect(await directConnects(user)).toMatchObject([{ ST: 1 }]);
   });
 });
@@ -110,18 +111,17 @@ describe('friends', () => {
       professionals: [1, 1],
     });
 
-    expect(await server.call(user, ManageUserFrnds, { FUserId: friend, Action: FriendAction.hide })).toEqual([
-      '1',
-      '0',
-    ]);
+    expect(
+      await server.call(user, ManageUserFrnds, { FUserId: friend, Action: FriendAction.hide }),
+    ).toMatchObject(SAVED);
     expect(await throughFriends(user)).toEqual({
       recommendedByEach: [0],
       friends: [1, 1, 1],
       friendsOfFriends: 0,
       professionals: [0, 0],
     });
-    expect(await friendsResults(user, friend)).toEqual(['0']);
-    expect(rows((await server.call(user, GetUserFriendsList, {}))[1]).map(({ H }) => H)).toEqual([1, 0]);
+    expect(await friendsResults(user, friend)).toEqual(REFUSED);
+    expect((await server.call(user, GetUserFriendsList, {})).friends.map(({ H }) => H)).toEqual([1, 0]);
     expect((await throughFriends(other)).recommendedByEach).toEqual([1]);
 
     await server.call(user, ManageUserFrnds, { FUserId: friend, Action: FriendAction.show });
@@ -131,8 +131,8 @@ describe('friends', () => {
   test('a stranger can be neither read nor hidden', async () => {
     const [user, stranger] = [server.addUser(), server.addUser()];
     connect(stranger, addProfessional());
-    expect(await friendsResults(user, stranger)).toEqual(['0']);
-    expect(await server.call(user, ManageUserFrnds, { FUserId: stranger, Action: 1 })).toEqual(['0']);
+    expect(await friendsResults(user, stranger)).toEqual(REFUSED);
+    expect(await server.call(user, ManageUserFrnds, { FUserId: stranger, Action: 1 })).toEqual(REFUSED);
   });
 
   test('count and list both leave out the caller; the distance is a text, and empty without a position', async () => {
@@ -143,15 +143,15 @@ describe('friends', () => {
     connect(friend, professional);
     expect((await throughFriends(user)).recommendedByEach).toEqual([1]);
     const near = await friendsResults(user, friend, { ...NOWHERE, Latitude: '17.41', Longitude: '78.5' });
-    expect([rows(near[1]), near[2]]).toMatchObject([[{ UI: professional, LD: '1.1 km' }], '1']);
-    expect(rows((await friendsResults(user, friend))[1])).toMatchObject([{ LD: '' }]);
+    expect(near).toMatchObject({ professionals: [{ UI: professional, LD: '1.1 km' }], total: 1 });
+    expect((await friendsResults(user, friend)).professionals).toMatchObject([{ LD: '' }]);
   });
 
   test('followers are those who follow, whether or not they recommend', async () => {
     const [professional, follower] = [addProfessional(), server.addUser()];
     connect(follower, professional, 0, 1);
     connect(server.addUser(), professional, 1, 0);
-    expect(rows((await server.call(professional, GetFandFDetails, {}))[1])).toMatchObject([
+    expect((await server.call(professional, GetFandFDetails, {})).followers).toMatchObject([
       { I: follower, P: 0 },
     ]);
   });
@@ -163,7 +163,7 @@ describe('listing a contact', () => {
       .prepare('SELECT name AS label, professionId AS PID, id AS SID FROM keywords WHERE name = ?')
       .get(name) as KeywordItem;
   const offered = async (user: number) =>
-    rows((await server.call(user, GetCntsWOPros, {}))[1]).map(({ M }) => M);
+    (await server.call(user, GetCntsWOPros, {})).contacts.map(({ M }) => M);
 
   function list(user: number, mobile: string, changes = {}) {
     return server.call(user, InsertSelfProdessionalsDataNew, {
@@ -183,8 +183,8 @@ describe('listing a contact', () => {
     addContact(first, mobile);
     addContact(second, mobile);
     expect(await offered(first)).toEqual([mobile]);
-    expect(await list(first, mobile, { Area: 'Alwal', City: 'Secunderabad' })).toEqual(['1', '0']);
-    expect(await list(first, mobile)).toEqual(['1', '0']);
+    expect(await list(first, mobile, { Area: 'Alwal', City: 'Secunderabad' })).toMatchObject(SAVED);
+    expect(await list(first, mobile)).toMatchObject(SAVED);
     expect(await offered(first)).toEqual([]);
     expect(await directConnects(first)).toMatchObject([
       { PUN: 'Ramesh', PSP: 'Plumber', PCON: mobile, ST: 1, T: 2 },
@@ -196,7 +196,7 @@ describe('listing a contact', () => {
       Keywords: keywordText([keyword('Electrician')]),
     });
     expect(await directConnects(second)).toMatchObject([
-      { PUN: 'Ramesh', PSP: 'Plumber, Electrician', L: '[{"LC":"Secunderabad","A":"Alwal"}]' },
+      { PUN: 'Ramesh', PSP: 'Plumber, Electrician', L: [{ LC: 'Secunderabad', A: 'Alwal' }] },
     ]);
   });
 
@@ -204,11 +204,11 @@ describe('listing a contact', () => {
     const user = server.addUser();
     server.addFriend(user, { mobile: '9555000002' });
     addContact(user, '9555000004');
-    expect(await list(user, '9555000002')).toEqual(['0']);
-    expect(await list(user, '9555000003')).toEqual(['0']);
+    expect(await list(user, '9555000002')).toEqual(REFUSED);
+    expect(await list(user, '9555000003')).toEqual(REFUSED);
     expect(
       await list(user, '9555000004', { Keywords: keywordText([{ PID: 7, SID: 0, label: 'Made up' }]) }),
-    ).toEqual(['0']);
+    ).toEqual(REFUSED);
     expect(await offered(user)).toEqual(['9555000004']);
     expect(await directConnects(user)).toEqual([]);
   });
@@ -220,7 +220,7 @@ describe('invitations', () => {
     const friend = server.addFriend(user);
     server.addFriend(user, { registered: 0 });
     addContact(user, '9555000005');
-    expect(rows((await server.call(user, GetRegisteredMobNos, {}))[1])).toEqual([{ MN: mobileOf(friend) }]);
+    expect((await server.call(user, GetRegisteredMobNos, {})).numbers).toEqual([{ MN: mobileOf(friend) }]);
   });
 
   test('a professional is offered neither recommenders, hidden friends nor themselves', async () => {
@@ -230,7 +230,7 @@ describe('invitations', () => {
     await server.call(professional, ManageUserFrnds, { FUserId: server.addFriend(professional), Action: 1 });
     addContact(professional, mobileOf(professional), 'Me');
     addContact(professional, '9555000006', 'Not on Kovira');
-    const offered = rows((await server.call(professional, GetFlwRegisteredMobNos, {}))[1]);
+    const offered = (await server.call(professional, GetFlwRegisteredMobNos, {})).candidates;
     expect(offered.map(({ DN }) => DN).sort()).toEqual(['Follower', 'Not on Kovira']);
   });
 });

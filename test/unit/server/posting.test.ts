@@ -2,15 +2,13 @@ import { describe, expect, test } from 'vitest';
 import {
   Audience,
   DeleteQorAdImages,
-  GetMyQuestionsOrAds,
-  GetQorAdResponseDetailed,
   ManagePostAQuestionMessage,
   PostAction,
   postActionRecord,
 } from '../../../src/api/classifieds.ts';
 import { escapeText } from '../../../src/api/envelope.ts';
 import type { RequestOf } from '../../../src/api/method.ts';
-import { rows, testServer } from './testServer.ts';
+import { testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -99,44 +97,6 @@ describe('saving', () => {
     expect(stored(id)).toMatchObject({ price: '450', repliesDisabled: 1, text: AD.QuestionText });
     await send(owner, postActionRecord('delete', id));
     expect(stored(id)).toBeUndefined();
-  });
-
-  test('a save that is repeated after a lost reply makes no second post or notice', async () => {
-    const user = server.addUser();
-    const friend = mutualFriend(user);
-    const LoginTrkId = server.login(user);
-    const id = await post(user, { LoginTrkId });
-    expect(await post(user, { LoginTrkId })).toBe(id);
-    expect(noticesOf(friend)).toHaveLength(1);
-
-    expect(await post(friend)).not.toBe(id);
-    server.passTime(3_600_000);
-    expect(await post(user, { LoginTrkId })).not.toBe(id);
-    expect(await post(user, { LoginTrkId, Price: '1' })).not.toBe(id);
-  });
-
-  test.each<[string, (user: number, postId: number) => Promise<unknown>]>([
-    ['has seen the first in Your Posts', (user) => server.call(user, GetMyQuestionsOrAds, {})],
-    ['has sent a picture for the first', upload],
-  ])('the same ad is a second post once its poster %s', async (_name, confirm) => {
-    const user = server.addUser();
-    const LoginTrkId = server.login(user);
-    const first = await post(user, { LoginTrkId });
-    await confirm(user, first);
-    expect(await post(user, { LoginTrkId })).toBeGreaterThan(first);
-  });
-
-  test('“Yes” can be replied twice, once its writer has seen the first', async () => {
-    const user = server.addUser();
-    const QorAdID = await post(user);
-    const yes = { ...postActionRecord('reply', QorAdID, 'Yes'), LoginTrkId: server.login(user) };
-    const replies = async () =>
-      rows((await server.call(user, GetQorAdResponseDetailed, { QorAdID }))[1]).map(({ QA }) => QA);
-    await send(user, yes);
-    await send(user, yes);
-    expect(await replies()).toEqual(['Yes']);
-    await send(user, yes);
-    expect(await replies()).toEqual(['Yes', 'Yes']);
   });
 
   test.each([

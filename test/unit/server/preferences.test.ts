@@ -9,12 +9,12 @@ import {
 import { DAY } from '../../../server/seeding/seeder.ts';
 import { GetNotificationsCount } from '../../../src/api/notifications.ts';
 import { GetSystemNotifications, ManageSystemNtfctns } from '../../../src/api/preferences.ts';
-import { rows, testServer } from './testServer.ts';
+import { testServer } from './testServer.ts';
 
 const server = testServer();
 
 const preferencesOf = async (user: number) =>
-  rows((await server.call(user, GetSystemNotifications, {}))[1])[0];
+  (await server.call(user, GetSystemNotifications, {})).preferences[0];
 
 function befriend(userId: number, friendId: number, hidden = 0): void {
   server.db
@@ -34,11 +34,11 @@ async function neighbour(kilometres: number): Promise<number> {
 test('a save changes the given preferences of its own user and keeps the rest', async () => {
   const [me, other] = [server.addUser(), server.addUser()];
   const defaults = await preferencesOf(me);
-  expect(Object.keys(defaults ?? {})).toHaveLength(21);
+  expect(Object.values(defaults ?? {}).filter(Boolean)).toHaveLength(21);
 
   await server.call(me, ManageSystemNtfctns, { WhenFrndPostClsfd: '0', NBPostOnlineSales: '1' });
   await server.call(me, ManageSystemNtfctns, { ENPostOthers: '0' });
-  expect(await preferencesOf(me)).toEqual({ ...defaults, WFPC: 0, NBOS: 1, ENOTH: 0 });
+  expect(await preferencesOf(me)).toEqual({ ...defaults, WFPC: '0', NBOS: '1', ENOTH: '0' });
   expect(await preferencesOf(other)).toEqual(defaults);
 });
 

@@ -15,12 +15,13 @@ import {
   type ResponseType,
   UpdateRequestForService,
 } from '../../../src/api/questions.ts';
-import { rows, testServer } from './testServer.ts';
+import { REFUSED, testServer } from './testServer.ts';
 
 type Question = RequestOf<typeof InsertRequestForServiceNew>;
 
 const server = testServer();
 const MOBILE = '9876543210';
+const SAVED = { status: '1', error: '0' };
 let asker: number;
 let professional: number;
 let keyword: number;
@@ -56,12 +57,12 @@ function ask(change: Partial<Question> = {}, from = asker) {
   });
 }
 
-const fromYou = async (user = asker) => rows((await server.call(user, GetRequestForServiceNew, {}))[1]);
-const forYou = async (user = professional) => rows((await server.call(user, GetRFSResponseNew, {}))[1]);
+const fromYou = async (user = asker) => (await server.call(user, GetRequestForServiceNew, {})).questions;
+const forYou = async (user = professional) => (await server.call(user, GetRFSResponseNew, {})).questions;
 const all = async (user: number, RFSProfID = keyword) =>
-  rows((await server.call(user, GetAllRequestForService, { RFSProfID }))[1]);
+  (await server.call(user, GetAllRequestForService, { RFSProfID })).questions;
 const responses = async (RFSID: number) =>
-  rows((await server.call(asker, GetRFSResponseDetailed, { RFSID }))[1]);
+  (await server.call(asker, GetRFSResponseDetailed, { RFSID })).responses;
 
 async function asked(): Promise<number> {
   await ask();
@@ -77,7 +78,7 @@ async function respond(user: number, RFSID: number, ResponseText: string, Type: 
     ProUserID: professional,
     RFSID,
   };
-  return (await server.call(user, ManageRFSResponseNew, request))[0];
+  return (await server.call(user, ManageRFSResponseNew, request)).status;
 }
 
 test('a question reaches the matching professionals within reach, but not its own asker', async () => {
@@ -86,7 +87,7 @@ test('a question reaches the matching professionals within reach, but not its ow
     addProfessional(),
     server.addUser({ professionId: 7 }),
   ];
-  expect(await ask({ RequestText: `<b>${PLUS_MARK.repeat(497)}` }, asking)).toEqual(['1', '0']);
+  expect(await ask({ RequestText: `<b>${PLUS_MARK.repeat(497)}` }, asking)).toEqual(SAVED);
   expect(await forYou()).toMatchObject([
     {
       RT: `<b>${'+'.repeat(497)}`,
@@ -109,7 +110,7 @@ test.each<Partial<Question>>([
   { MobileNo: '5876543210' },
   { RFSKeyWords: keywordText([{ PID: 0, SID: 0, label: 'Typed' }]) },
 ])('refuses a question with %j', async (change) => {
-  expect([await ask(change), await fromYou()]).toEqual([['0'], []]);
+  expect([await ask(change), await fromYou()]).toEqual([REFUSED, []]);
 });
 
 test('the number goes only to the asked professionals, and only if shared; the address goes to nobody', async () => {
@@ -141,7 +142,7 @@ test('only an asked professional responds, once, and dropping the question takes
 test('only the asker closes and deletes a question, and a closed one takes no response', async () => {
   const ID = await asked();
   const change = async (user: number, Type: 0 | -1) =>
-    (await server.call(user, UpdateRequestForService, { Type, ID }))[0];
+    (await server.call(user, UpdateRequestForService, { Type, ID })).status;
   expect([await change(professional, 0), await change(professional, -1), await change(asker, 0)]).toEqual([
     '0',
     '0',
@@ -151,17 +152,17 @@ test('only the asker closes and deletes a question, and a closed one takes no re
 
   expect(await change(asker, -1)).toBe('1');
   expect([await forYou(), await all(asker)]).toEqual([[], []]);
-  expect(await server.call(asker, GetRFSResponseDetailed, { RFSID: ID })).toEqual(['0']);
+  expect(await server.call(asker, GetRFSResponseDetailed, { RFSID: ID })).toEqual(REFUSED);
 });
 
 test('a hidden question is gone for that user only; the filter offers specialties that have questions', async () => {
   const offered = async () =>
-    rows((await server.call(asker, GetRFSProfTypes, { strName: `IALTY ${asker}` }))[1]);
+    (await server.call(asker, GetRFSProfTypes, { strName: `IALTY ${asker}` })).keywords;
   expect(await offered()).toEqual([]);
   const RFSID = await asked();
   expect(await offered()).toMatchObject([{ SID: keyword }]);
 
-  expect(await server.call(professional, DeleteRFSIDFromList, { RFSID })).toEqual(['1', '0']);
+  expect(await server.call(professional, DeleteRFSIDFromList, { RFSID })).toEqual(SAVED);
   expect([await all(professional), (await all(asker)).length]).toEqual([[], 1]);
   expect((await all(professional, 0)).map(({ I }) => I)).not.toContain(RFSID);
   expect((await all(asker, 0)).length).toBeGreaterThan(1);

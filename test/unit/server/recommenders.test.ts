@@ -11,7 +11,7 @@ import {
   GetRecmdUsersDetails,
   ManageSendRecommendersMessage,
 } from '../../../src/api/recommenders.ts';
-import { rows, testServer } from './testServer.ts';
+import { DONE, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -37,12 +37,12 @@ test('recommenders match their count, and only private numbers are masked', asyn
   });
   connect(server.addUser({ name: 'Follower' }), professional, 0);
 
-  expect(rows((await server.call(professional, GetRecmdUsersDetails, {}))[1])).toMatchObject([
-    { N: 'Colleague', M: '9111155555', P: 1, L: '[{"LC":"Secunderabad","A":"Alwal"}]' },
-    { N: 'Friend', M: '9111133333', P: 0, L: '[]' },
+  expect((await server.call(professional, GetRecmdUsersDetails, {})).recommenders).toMatchObject([
+    { N: 'Colleague', M: '9111155555', P: 1, L: [{ LC: 'Secunderabad', A: 'Alwal' }] },
+    { N: 'Friend', M: '9111133333', P: 0, L: [] },
     { N: 'Stranger', M: '**********' },
   ]);
-  expect(rows((await server.call(professional, GetRecommendersCount, {}))[1])).toEqual([{ IC: 3 }]);
+  expect((await server.call(professional, GetRecommendersCount, {})).counts).toEqual([{ IC: 3 }]);
 });
 
 test('the viewers of the last seven days are listed once each, the latest first', async () => {
@@ -56,8 +56,8 @@ test('the viewers of the last seven days are listed once each, the latest first'
     await server.call(viewer, GetFullProfessionalDetails, cardRequest(professional));
     server.passTime(1.5 * DAY);
   }
-  const [, viewers] = await server.call(professional, GetMyProfSrchdViewersDetails, { ProfessionType: 0 });
-  expect(rows(viewers)).toMatchObject([
+  const { viewers } = await server.call(professional, GetMyProfSrchdViewersDetails, { ProfessionType: 0 });
+  expect(viewers).toMatchObject([
     { PUI: twice, PT: 0 },
     { PUI: once, PT: 7 },
   ]);
@@ -69,17 +69,17 @@ test('a message reaches the inboxes of recommenders only, escaped', async () => 
   connect(server.addUser(), professional, 0);
   const send = (user: number, SendMsgText: string) =>
     server.call(user, ManageSendRecommendersMessage, { SendMsgText });
-  const past = async (user: number) => rows((await server.call(user, GetPastRecommendersMessge, {}))[1]);
+  const past = async (user: number) => (await server.call(user, GetPastRecommendersMessge, {})).messages;
 
-  expect(await send(professional, '  ')).toEqual(['0']);
-  expect(await send(unknown, 'To nobody')).toEqual(['0']);
-  expect(await send(professional, '<b>Offer<br>today')).toEqual(['1']);
+  expect(await send(professional, '  ')).toEqual(REFUSED);
+  expect(await send(unknown, 'To nobody')).toEqual(REFUSED);
+  expect(await send(professional, '<b>Offer<br>today')).toEqual(DONE);
 
   expect(server.db.prepare('SELECT userId, text FROM notices WHERE senderId = ?').all(professional)).toEqual([
     { userId: recommender, text: expect.stringMatching(/^&lt;b&gt;Offer<br>today<br><a /) },
   ]);
   await send(professional, 'Second');
-  expect((await past(professional)).map(({ MSG }) => MSG)).toEqual(['Second', '<b>Offer<br>today']);
+  expect((await past(professional)).map(({ MSG }) => MSG)).toEqual(['Second', '<b>Offer\ntoday']);
   expect(await past(unknown)).toEqual([]);
 });
 
@@ -89,12 +89,12 @@ test('a shared card escapes its texts and gives a contact number, never a privat
     server.call(user, GetOthersShareFullProfessionalDetails, { ...cardRequest(id), Environment: 2 });
   const userId = addProfessional({ name: '<b>Ravi', mobile: '9222200000' });
   server.insert('locations', { userId, contactNumbers: '9222211111' });
-  const [, registered] = await cardOf(userId);
+  const { card: registered } = await cardOf(userId);
   expect(registered).toMatch(/&lt;b&gt;Ravi.*9222211111/s);
-  const [, listed] = await cardOf(
+  const { card: listed } = await cardOf(
     server.addFriend(user, { professionId: 7, registered: 0, mobile: '9222233333' }),
   );
   expect(listed).toContain('Friend');
   expect(listed).not.toContain('9222233333');
-  expect(await cardOf(user)).toEqual(['0']);
+  expect(await cardOf(user)).toEqual(REFUSED);
 });

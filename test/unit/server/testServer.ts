@@ -94,7 +94,7 @@ export function testServer(options: ServerOptions = {}) {
   const server = helpers as typeof helpers & Server;
 
   beforeAll(async () => {
-    Object.assign(server, await startServer({ keepLog: true, ...options }));
+    Object.assign(server, await startServer(options));
     server.clock.now = () => new Date(now);
   });
   afterAll(() => server.close());

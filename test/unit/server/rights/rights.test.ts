@@ -12,7 +12,7 @@ import { type Belongings, furnish } from './belongings.ts';
 import { boundaryValues, TEXTS } from './boundaries.ts';
 import { emptiest, METHOD_ROWS, type MethodRow, UPLOAD_ROWS, type UploadRow } from './requests.ts';
 
-const server = testServer({ keepLog: false });
+const server = testServer();
 let stranger: Belongings;
 /** The stranger has this one's number in their phone book, and not the next one's. */
 let professional: Belongings;

@@ -1,7 +1,0 @@
-import { userState } from '../core/userState.ts';
-
-/** The connections' state for this run of the app. */
-export const connections = userState({
-  /** How many people recommend the user. */
-  m_nRecmdUserCount: 0,
-});
