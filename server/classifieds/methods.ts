@@ -8,7 +8,7 @@ import {
 import { userCount } from '../account/users.ts';
 import { networkSize } from '../device/network.ts';
 import { count, KNOWN_THROUGH_FRIENDS } from '../discovery/professionals.ts';
-import { type Handler, handle, table } from '../method.ts';
+import { type Handler, handle } from '../method.ts';
 
 export const methods: Handler[] = [
   handle(GetUsersAndFrndsCount, (_request, call) => {
@@ -19,20 +19,20 @@ export const methods: Handler[] = [
       FC,
       FAFC,
     };
-    return ['1', table([counts])];
+    return { counts: [counts] };
   }),
 
   handle(GetQACategoryMaster, (_request, { db, pictureUrl }) => {
     const categories = db.prepare<[], ClassifiedCategoryRow>(
       'SELECT id AS ID, name AS CN, picture AS CIMG, id AS CI FROM classifiedCategories ORDER BY id',
     );
-    return ['1', table(categories.all().map((row) => ({ ...row, CIMG: pictureUrl(row.CIMG) })))];
+    return { categories: categories.all().map((row) => ({ ...row, CIMG: pictureUrl(row.CIMG) })) };
   }),
 
   handle(GetQADDLCategoryMaster, (_request, { db }) => {
     const categories = db.prepare<[], FilterCategoryRow>(
       'SELECT id AS ID, shownName AS CAN FROM classifiedCategories ORDER BY id',
     );
-    return ['1', table(categories.all())];
+    return { categories: categories.all() };
   }),
 ];

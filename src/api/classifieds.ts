@@ -1,5 +1,5 @@
 /** Classified posts: how many people they reach, their categories, and reading and writing them. */
-import { showPlus } from './envelope.ts';
+import { showPlus, unescapeText } from './envelope.ts';
 import {
   coordinate,
   flag,
@@ -16,7 +16,21 @@ import {
   UserID,
   UserId,
 } from './fields.ts';
-import { type DataSet, type Json, method, type RowsReply, type StatusReply } from './method.ts';
+import { method } from './method.ts';
+import {
+  choice,
+  type GivenRow,
+  jsonRows,
+  type Kind,
+  maybe,
+  multiline,
+  number,
+  type Row,
+  string,
+  table,
+  unused,
+  whole,
+} from './replies.ts';
 
 /** A category's id, which is also the number of its form and its value in the list's filter. */
 export const Category = {
@@ -33,6 +47,7 @@ export type Category = (typeof Category)[keyof typeof Category];
 
 /** Who may see a post. The same codes say how a poster is connected to the user. */
 export const Audience = { friends: 1, friendsOfFriends: 2, everyone: 3 } as const;
+export type Audience = (typeof Audience)[keyof typeof Audience];
 
 export const PostStatus = { gone: -1, open: 1, repliesDisabled: 100 } as const;
 
@@ -40,142 +55,153 @@ export const EventLength = { timed: 1, allDay: 2 } as const;
 
 export const MAX_POST_PICTURES = 6;
 
-export interface UserCountsRow {
-  /** Professionals known to the user through friends. */
-  TOVIC: number;
-  /** Everyone on Kovira. */
-  PTU: number;
-  /** The user's friends. */
-  FC: number;
-  /** Friends of those friends. */
-  FAFC: number;
-}
-
 export const GetUsersAndFrndsCount = method(
   'GetUsersAndFrndsCount',
   { LoginTrkId, UserID, LogMobileNo },
   { slow: true, overlay: false },
-).returnsTexts<RowsReply<UserCountsRow>>();
+).returns({
+  /** One row. */
+  counts: table({
+    /** Professionals known to the user through friends. */
+    TOVIC: whole,
+    /** Everyone on Kovira. */
+    PTU: whole,
+    /** The user's friends. */
+    FC: whole,
+    /** Friends of those friends. */
+    FAFC: whole,
+  }),
+});
 
 /** A category that a post can be made in. */
-export interface ClassifiedCategoryRow {
-  /** Category id. */
-  ID: number;
+const CLASSIFIED_CATEGORY = {
+  ID: whole,
   /** Name. */
-  CN: string;
+  CN: string,
   /** Picture address. */
-  CIMG: string;
-  /** Which form the category's posts are written with. */
-  CI: number;
-}
+  CIMG: string,
+  /** Which form the category's posts are written with, a `Category`. */
+  CI: whole,
+};
+export type ClassifiedCategoryRow = Row<typeof CLASSIFIED_CATEGORY>;
 
 export const GetQACategoryMaster = method(
   'GetQACategoryMaster',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped', slow: true },
-).returnsTexts<RowsReply<ClassifiedCategoryRow>>();
+).returns({ categories: table(CLASSIFIED_CATEGORY) });
 
 /** A category that the list of posts can be narrowed to. */
-export interface FilterCategoryRow {
-  /** Category id. */
-  ID: number;
+const FILTER_CATEGORY = {
+  ID: whole,
   /** Name. */
-  CAN: string;
-}
+  CAN: string,
+};
+export type FilterCategoryRow = Row<typeof FILTER_CATEGORY>;
 
 export const GetQADDLCategoryMaster = method(
   'GetQADDLCategoryMaster',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped', slow: true },
-).returnsTexts<RowsReply<FilterCategoryRow>>();
+).returns({ categories: table(FILTER_CATEGORY) });
 
-export interface PostPictureRow {
-  ID: number;
+const POST_PICTURE = {
+  ID: whole,
   /** Address. */
-  IP: string;
+  IP: string,
   /** 2 when a full-size copy exists. */
-  IC: number;
-}
+  IC: whole,
+};
+export type PostPictureRow = Row<typeof POST_PICTURE>;
 
-/** A friend of the user who knows the poster. */
-export interface PosterFriendRow {
+const friendList = jsonRows({
   /** Name. */
-  PB: string;
+  PB: string,
   /** Mobile number. */
-  PBMN: string;
-}
+  PBMN: string,
+});
+/** The same list, whose text may be percent-encoded. */
+const posterFriends: typeof friendList = {
+  read: (value) => friendList.read(String(value).startsWith('%') ? unescapeText(String(value)) : value),
+};
 
-export interface ClassifiedPostRow {
-  ID: number;
+/** Degrees as text; 0 for none. */
+const degrees: Kind<number, string> = { read: number.read };
+
+const CLASSIFIED_POST = {
+  ID: whole,
   /** The poster's user id. */
-  UID: number;
+  UID: whole,
   /** Title. */
-  QT: string;
-  /** Text, with "<br>" for line breaks; for a post that is gone, the notice. */
-  QA: string;
+  QT: string,
+  /** Text; for a post that is gone, the notice. */
+  QA: multiline,
   /** The category's name, exactly as `CN` of its master row. */
-  QC: string;
+  QC: string,
   /** The category's display name; for a post that is gone, the notice's title. */
-  QAC: string;
+  QAC: string,
   /** The poster's name, and the name on a shared picture. */
-  N: string;
-  AN: string;
+  N: string,
+  AN: string,
   /** The poster's profession type; 0 for none. */
-  PT: number;
+  PT: whole,
   /** City. */
-  C: string;
-  AREA: string;
-  STATE: string;
-  LAT: string;
-  LON: string;
+  C: string,
+  AREA: string,
+  STATE: string,
+  LAT: degrees,
+  LON: degrees,
   /** An event's address or landmark. */
-  ADDR: string;
+  ADDR: string,
   /** Posting time as All Classifieds shows it, and as Your Posts and the detail do. */
-  COD: string;
-  DT: string;
+  COD: string,
+  DT: string,
   /** A `PostStatus`; any value below 0 means gone. */
-  ST: number;
+  ST: number,
   /** Above 0 when the user has reported the post. */
-  S: number;
+  S: whole,
   /** Numbers of replies, shares and views. */
-  RC: number;
-  SHC: number;
-  VC: number;
-  /** The `Audience` that the poster chose. */
-  SV: number;
-  /** How the poster is connected to the user, as an `Audience`. */
-  SFF: number;
-  FF: Json<PosterFriendRow[]>;
-  I: Json<PostPictureRow[]>;
+  RC: whole,
+  SHC: whole,
+  VC: whole,
+  /** The audience that the poster chose. */
+  SV: choice<Audience>(Audience.everyone, Audience.friends, Audience.friendsOfFriends),
+  /** How the poster is connected to the user. */
+  SFF: choice<Audience>(Audience.friends, Audience.friendsOfFriends, Audience.everyone),
+  /** The user's friends who know the poster. */
+  FF: posterFriends,
+  I: jsonRows(POST_PICTURE),
   /** Price or rent, and its unit. */
-  PRICE: string;
-  DDLTXT: string;
+  PRICE: string,
+  DDLTXT: string,
   /** Contact numbers. */
-  CNTNO: string;
-  CNTNO2: string;
-  CNTNO3: string;
+  CNTNO: string,
+  CNTNO2: string,
+  CNTNO3: string,
   /** An event's first and last day as yyyy-MM-dd. `DT1` is also the day from which a rental is available. */
-  DT1: string;
-  DT2: string;
+  DT1: string,
+  DT2: string,
   /** An event's start and end as HH:mm. */
-  TM1: string;
-  TM2: string;
+  TM1: string,
+  TM2: string,
   /** An `EventLength`; 0 for other posts. */
-  AD: number;
+  AD: whole,
   /** A job's company, title, qualification, experience, salary range and contact. */
-  CPN: string;
-  JT: string;
-  QAFCN: string;
-  EX: string;
-  SALF: string;
-  SALT: string;
-  CNT: string;
+  CPN: string,
+  JT: string,
+  QAFCN: string,
+  EX: string,
+  SALF: string,
+  SALT: string,
+  CNT: string,
   /** Headings and texts of a post outside the eight categories. */
-  TTL1?: string;
-  TTL2?: string;
-  DESC1?: string;
-  DESC2?: string;
-}
+  TTL1: maybe(string),
+  TTL2: maybe(string),
+  DESC1: maybe(multiline),
+  DESC2: maybe(multiline),
+};
+export type ClassifiedPostRow = Row<typeof CLASSIFIED_POST>;
+export type GivenPostRow = GivenRow<typeof CLASSIFIED_POST>;
 
 /** One page of the others' posts. `QAID` and `RC` are both the number of rows shown already. */
 export const GetAllPostQsAds = method(
@@ -199,63 +225,68 @@ export const GetAllPostQsAds = method(
     AV: integer(),
   },
   { form: 'escaped', slow: true },
-).returnsTexts<
-  readonly [status: string, rows?: Json<DataSet<ClassifiedPostRow>>, radius?: string, total?: string]
->();
+).returns({
+  posts: table(CLASSIFIED_POST),
+  /** How far "Nearby" reaches, in kilometres. */
+  radius: number,
+  /** How many posts match in all. */
+  total: whole,
+});
 
 export const GetMyQuestionsOrAds = method(
   'GetMyQuestionsOrAds',
   { LoginTrkId, UserId, LogMobileNo },
   { form: 'escaped', slow: true },
-).returnsTexts<RowsReply<ClassifiedPostRow>>();
+).returns({ posts: table(CLASSIFIED_POST) });
 
 export const GetFullPostDetailsOnNtfcn = method(
   'GetFullPostDetailsOnNtfcn',
   { UserId, LoginTrkId, QorAdID: id, LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<RowsReply<ClassifiedPostRow>>();
+).returns({ posts: table(CLASSIFIED_POST) });
 
-export interface PostReplyRow {
-  ID: number;
+const POST_REPLY = {
+  ID: whole,
   /** The replier's user id, name, picture address and profession type. */
-  UID: number;
-  N: string;
-  IU: string;
-  PT: number;
+  UID: whole,
+  N: string,
+  IU: string,
+  PT: whole,
   /** 2 when a full-size copy of the picture exists. */
-  IC: number;
+  IC: whole,
   /** Text. */
-  QA: string;
+  QA: string,
   /** Time, as shown. */
-  DT: string;
-}
+  DT: string,
+};
+export type PostReplyRow = Row<typeof POST_REPLY>;
 
 /** `QandRUserID` is the poster; it is left out when the replies are reloaded after the user's own. */
 export const GetQorAdResponseDetailed = method(
   'GetQorAdResponseDetailed',
   { UserId, LoginTrkId, QorAdID: id, QorAUserID: UserId, QandRUserID: optional(id), LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<RowsReply<PostReplyRow>>();
+).returns({ replies: table(POST_REPLY) });
 
-/** Reports a post. Success is "1", "0". */
+/** Reports a post. */
 export const UpdateQorAdFlagFromList = method(
   'UpdateQorAdFlagFromList',
   { UserId, LoginTrkId, QAID: id, QAProfUserId: id, LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, error?: string]>();
+).returns({ error: string });
 
-/** Hides a post from the user's lists. Success is "1", "0". */
+/** Hides a post from the user's lists. */
 export const DeleteQorAdIDFromList = method(
   'DeleteQorAdIDFromList',
   { UserId, LoginTrkId, QAID: id, LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, error?: string]>();
+).returns({ error: string });
 
 export const GetShareQAMsg = method(
   'GetShareQAMsg',
   { UserId, LoginTrkId, QAId: id, LogMobileNo },
   { form: 'escaped', overlay: false },
-).returnsTexts<readonly [status: string, text?: string]>();
+).returns({ text: string });
 
 export const PostAction = { create: 0, delete: 1, update: 2, disableReplies: 3, reply: 4 } as const;
 
@@ -304,7 +335,7 @@ export const ManagePostAQuestionMessage = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, session?: string, postId?: string]>();
+).returns({ unused, postId: whole });
 
 /** The request that deletes a post, disables its replies or replies to it. */
 export function postActionRecord(action: 'delete' | 'disableReplies' | 'reply', QId: number, reply = '') {
@@ -331,22 +362,19 @@ export const DeleteQorAdImages = method(
   'DeleteQorAdImages',
   { LoginTrkId, UserID, QAImgAutoId: id, QAId: id, LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<StatusReply>();
+).returns();
 
-/** A unit of a property's price or rent. */
-export interface PropertyUnitRow {
-  ID: number;
-  NAME: string;
-}
+/** The units of a property's price or rent. */
+const UNITS = { units: table({ ID: whole, NAME: string }) };
 
 export const GetQARealEstateSalesDDL = method(
   'GetQARealEstateSalesDDL',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped', slow: true },
-).returnsTexts<RowsReply<PropertyUnitRow>>();
+).returns(UNITS);
 
 export const GetQAPropertyRentalsDDL = method(
   'GetQAPropertyRentalsDDL',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped', slow: true },
-).returnsTexts<RowsReply<PropertyUnitRow>>();
+).returns(UNITS);

@@ -12,7 +12,8 @@ import {
   text,
   UserId,
 } from './fields.ts';
-import { method, type RowsReply } from './method.ts';
+import { method } from './method.ts';
+import { multiline, number, type Row, string, table, whole } from './replies.ts';
 
 export const MessageKind = { Text: 1, Audio: 2 } as const;
 export type MessageKind = (typeof MessageKind)[keyof typeof MessageKind];
@@ -30,34 +31,38 @@ export const MessageStatus = {
   NoClients: 6,
 } as const;
 
-/** What both lists tell of a message. Times are "dd/MM/yyyy HH:mm:ss". */
-interface MessageRow {
-  I: number;
+/** What all lists tell of a message. Times are "dd/MM/yyyy HH:mm:ss". */
+const MESSAGE = {
+  I: whole,
   /** When it was set up. */
-  CDT: string;
+  CDT: string,
   /** When it is or was sent. */
-  DTS: string;
+  DTS: string,
   /** The selected clients' mobile numbers, joined by commas. */
-  ACC: string;
+  ACC: string,
   /** How many people it has gone to; empty before it is sent. */
-  MNC: number | '';
+  MNC: string,
   /** A `MessageStatus`. */
-  S: number;
+  S: number,
   /** A `SendTo`. */
-  IR: number;
-}
+  IR: number,
+};
 
-export interface NotificationHistoryRow extends MessageRow {
-  /** The text with "<br>" marks, or the recording's URL. */
-  FTS: string;
-}
-
-export interface SentNotificationRow extends MessageRow {
+const SENT_MESSAGE = {
+  ...MESSAGE,
   /** A `MessageKind`. */
-  T: number;
-  /** The text with "<br>" marks, or the recording's URL. */
-  MSG: string;
-}
+  T: number,
+  /** The text, or the recording's URL. */
+  MSG: multiline,
+};
+export type SentMessageRow = Row<typeof SENT_MESSAGE>;
+
+const HISTORY_MESSAGE = {
+  ...MESSAGE,
+  /** The text, or the recording's URL. */
+  FTS: multiline,
+};
+export type HistoryMessageRow = Row<typeof HISTORY_MESSAGE>;
 
 /** "21/12/2025 9:10 AM" */
 export const SEND_DATE = /^(\d\d\/\d\d\/\d{4}) (1[0-2]|[1-9]):([14]0) ([AP])M$/;
@@ -69,7 +74,7 @@ export const scheduleFields = {
   strAdditionalMobiles: separated(',', text(20), MOST_CLIENTS),
 };
 
-/** The second slot is JSON: the new message's id, or 0. */
+/** It is saved if the reply has the new message's id, whatever the status. */
 export const SaveTextNotificatonData = method(
   'SaveTextNotificatonData',
   {
@@ -84,21 +89,21 @@ export const SaveTextNotificatonData = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, saved?: string]>();
+).returns({ id: whole }, ({ id }) => id > 0);
 
 /** The longest recording, in minutes. */
 export const GetMediaRTONew = method(
   'GetMediaRTONew',
   { LoginTrkId, UserId, strOtherParams: oneOf(''), LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, minutes?: string]>();
+).returns({ minutes: whole });
 
 function historyMethod(name: string) {
   return method(
     name,
     { LoginTrkId, UserId, strJsnData: oneOf(''), LogMobileNo },
     { form: 'escaped' },
-  ).returnsTexts<RowsReply<NotificationHistoryRow>>();
+  ).returns({ messages: table(HISTORY_MESSAGE, 'any status') });
 }
 
 export const GetFreeTextNftnHistoryNew = historyMethod('GetFreeTextNftnHistoryNew');
@@ -109,15 +114,15 @@ export const GetProCornerHistory = method('GetProCornerHistory', {
   UserId,
   LoginTrkId,
   LogMobileNo,
-}).returnsTexts<RowsReply<SentNotificationRow>>();
+}).returns({ messages: table(SENT_MESSAGE, 'any status') });
 
 /** The error of a delete while the message is being sent; "0" is none. */
 export const BEING_PROCESSED = '2';
 
 function deleteMethod(name: string) {
-  return method(name, { LoginTrkId, UserId, nAutoId: id, LogMobileNo }, { form: 'escaped' }).returnsTexts<
-    readonly [status: string, error?: string]
-  >();
+  return method(name, { LoginTrkId, UserId, nAutoId: id, LogMobileNo }, { form: 'escaped' }).returns({
+    error: string,
+  });
 }
 
 export const DeleteFreeTextSMSDetailsNew = deleteMethod('DeleteFreeTextSMSDetailsNew');

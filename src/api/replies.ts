@@ -108,7 +108,7 @@ export function tables<K extends Kinds>(lists: K, when: When = 'accepted'): Kind
     read(text, status) {
       const isEmpty = text === '' || (status !== '1' && (when === 'accepted' || !/^\s*{/.test(textOf(text))));
       const data = isEmpty ? {} : JSON.parse(textOf(text));
-      return Object.fromEntries(kinds.map(([name, kind]) => [name, kind.read(data[name])])) as Row<K>;
+      return Object.fromEntries(kinds.map(([name, kind]) => [name, kind.read(data?.[name])])) as Row<K>;
     },
     write: JSON.stringify,
   };

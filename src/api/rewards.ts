@@ -1,6 +1,7 @@
 /** Referrals, and the vouchers that they earn. */
-import { flag, integer, LoginTrkId, LogMobileNo, oneOf, orText, UserId } from './fields.ts';
-import { type Json, method } from './method.ts';
+import { flag, integer, LoginTrkId, LogMobileNo, oneOf, UserId } from './fields.ts';
+import { method } from './method.ts';
+import { number, type Row, rows, string, tables } from './replies.ts';
 
 /** Under the server's address: a fragment with the programme's terms. */
 export const REWARDS_TERMS_PAGE = '/KoviraSrvrFrms/MRewardsTerms.htm';
@@ -19,53 +20,52 @@ export function referralsFor(flags: TierFlags): number {
   return VOUCHER_TIERS.reduce((sum, { field, referrals }) => sum + flags[field] * referrals, 0);
 }
 
-export interface RewardSummaryRow {
-  /** All validated referrals. */
-  CUC: number;
+/** Counts of validated referrals. */
+const TOTALS = {
+  /** All. */
+  CUC: number,
   /** Those redeemed. */
-  RUC: number;
+  RUC: number,
   /** The balance. */
-  B: number;
-}
+  B: number,
+};
+export type TotalsRow = Row<typeof TOTALS>;
 
-export interface VoucherRow {
+const VOUCHER = {
   /** The date of issue, dd/MM/yyyy. */
-  D: string;
+  D: string,
   /** The voucher's number. */
-  V: string;
+  V: string,
   /** The amount in rupees. */
-  A: number;
+  A: number,
   /** The date of expiry. */
-  ED: string;
+  ED: string,
   /** The referrals used for it. */
-  UC: number;
-}
+  UC: number,
+};
+export type VoucherRow = Row<typeof VOUCHER>;
 
-export interface ReferralRow {
+const REFERRAL = {
   /** The name. */
-  N: string;
+  N: string,
   /** The mobile number. */
-  M: string;
-}
+  M: string,
+};
+export type ReferralRow = Row<typeof REFERRAL>;
 
 const ALL_TIME = { UserId, LoginTrkId, FromDate: oneOf(''), ToDate: oneOf(''), LogMobileNo };
 
-export const GetSummaryOfRewards = method('GetSummaryOfRewards', ALL_TIME, { session: false }).returnsTexts<
-  readonly [
-    status: string,
-    summary?: Json<{ Table: RewardSummaryRow[]; Table1: VoucherRow[] }>,
-    mayRedeem?: string,
-  ]
->();
+export const GetSummaryOfRewards = method('GetSummaryOfRewards', ALL_TIME, { session: false }).returns({
+  summary: tables({ Table: rows(TOTALS), Table1: rows(VOUCHER) }, 'any status'),
+  /** 1 if the user may redeem any. */
+  mayRedeem: number,
+});
 
 /** `Table` holds the validated referrals, `Table1` the pending ones. */
 export const GetMyReferredUsersCount = method('GetMyReferredUsersCount', ALL_TIME, {
   session: false,
-}).returnsTexts<
-  readonly [status: string, referrals?: Json<{ Table: ReferralRow[]; Table1: ReferralRow[] }>]
->();
+}).returns({ referrals: tables({ Table: rows(REFERRAL), Table1: rows(REFERRAL) }, 'any status') });
 
-/** Redeemed when the reply is "1", "0". */
 export const ManageRedeemVoucherForUser = method(
   'ManageRedeemVoucherForUser',
   {
@@ -75,8 +75,8 @@ export const ManageRedeemVoucherForUser = method(
     TwentyUsers: flag,
     FiftyUsers: flag,
     /** The balance that the user saw. */
-    ExstngBalUsrCnt: orText(integer()),
+    ExstngBalUsrCnt: integer(),
     LogMobileNo,
   },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, error?: string]>();
+).returns({ error: string });

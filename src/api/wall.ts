@@ -1,27 +1,28 @@
 /** The wall, on which professionals post. */
 import { flag, id, LoginTrkId, LogMobileNo, lines, oneOf, text, UserID, UserId } from './fields.ts';
-import { method, type RowsReply } from './method.ts';
-import { string } from './replies.ts';
+import { method } from './method.ts';
+import { multiline, type Row, string, table, unused, whole } from './replies.ts';
 
-export interface WallPostRow {
-  ID: number;
+const POST = {
+  ID: whole,
   /** The title, which leads to the author's profile. */
-  DN: string;
+  DN: string,
   /** The author's user id. */
-  U: number;
+  U: whole,
   /** The author's name. */
-  UN: string;
+  UN: string,
   /** The URL of the author's picture. */
-  IU: string;
+  IU: string,
   /** 2 when that picture also exists in full size. */
-  IC: number;
+  IC: whole,
   /** The URL of the post's picture; empty for none. */
-  IM: string;
-  /** The text, with "<br>" for each line break. */
-  N: string;
+  IM: string,
+  /** The text. */
+  N: multiline,
   /** The date, ready to be shown. */
-  UD: string;
-}
+  UD: string,
+};
+export type WallPostRow = Row<typeof POST>;
 
 export const GetUserBlogInfoNew = method('GetUserBlogInfoNew', {
   /** One post, or 0 for the list. */
@@ -30,9 +31,8 @@ export const GetUserBlogInfoNew = method('GetUserBlogInfoNew', {
   nType: oneOf(0),
   LoginTrkId,
   LogMobileNo,
-}).returnsTexts<RowsReply<WallPostRow>>();
+}).returns({ posts: table(POST, 'any status') });
 
-/** Deleted when the reply is "1", "0". */
 export const DeleteUserBlogInfo = method('DeleteUserBlogInfo', {
   UserID,
   LoginTrkId,
@@ -55,4 +55,4 @@ export const ManageUserBlogInfo = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, error?: string, picturePath?: string]>();
+).returns({ unused, picturePath: string });

@@ -1,7 +1,6 @@
 /** Everything that differs between the categories of posts. Their names and pictures come from the server. */
-import { Category, type ClassifiedPostRow } from '../api/classifieds.ts';
+import { Category } from '../api/classifieds.ts';
 import { m_arrQorAdMsgs as msgs } from '../core/messages/classifieds.ts';
-import { trimmed } from '../core/text.ts';
 import { classifieds } from './state.ts';
 
 /** A group of fields of a form, with its checks, its request fields and its prefill. */
@@ -147,7 +146,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
 };
 
 /** The category that the server's master gives this name; undefined for a name outside the eight. */
-export function categoryNamed(name: ClassifiedPostRow['QC']): Category | undefined {
-  const rows = classifieds.m_strArrCategories.filter((row) => trimmed(row.CN) === trimmed(name));
-  return Object.values(Category).find((category) => rows.some((row) => Number(row.CI) === category));
+export function categoryNamed(name: string): Category | undefined {
+  const rows = classifieds.m_strArrCategories.filter(({ CN }) => CN === name);
+  return Object.values(Category).find((category) => rows.some(({ CI }) => CI === category));
 }

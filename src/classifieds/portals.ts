@@ -1,5 +1,6 @@
 /** The Job Portal and the Property Portal: shortcuts to some categories of the classifieds. */
 import { Category } from '../api/classifieds.ts';
+import { m_strmsgAjaxError, ZNAjaxAlert } from '../core/dialogs.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
 import jobs from '../screens/MJobPortal.htm?raw';
 import properties from '../screens/MPropertyRelated.htm?raw';
@@ -29,6 +30,8 @@ function open(view: View) {
 
 /** Loads the categories that the classifieds screen needs, then opens the form. */
 async function openForm(category: Category, signal: AbortSignal): Promise<void> {
-  if (!(await GetQorAdCategories({ signal })) || !(await GetQorAdDDLCategories({ signal }))) return;
+  const options = { signal, failText: null };
+  const isLoaded = (await GetQorAdCategories(options)) && (await GetQorAdDDLCategories(options));
+  if (!isLoaded) return ZNAjaxAlert(m_strmsgAjaxError);
   await openFromHere(CLASSIFIEDS, { on: 'form', category });
 }

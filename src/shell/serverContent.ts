@@ -1,6 +1,6 @@
 /** Parts of a screen that show what the server gave: lists above all. */
 import { m_strmsgAjaxError } from '../core/dialogs.ts';
-import { html, type Markup, prepend, show } from '../core/markup.ts';
+import { append, html, type Markup, prepend, show } from '../core/markup.ts';
 import { latest } from '../core/signals.ts';
 import { setTaps } from './view.ts';
 
@@ -52,6 +52,11 @@ export class ServerContent<Data> {
     this.#draw(what.loaded);
   }
 
+  /** Whether it is up to date, or about to be. */
+  get isCurrent(): boolean {
+    return this.#current !== undefined;
+  }
+
   /** Loads it, unless it is up to date. */
   readonly open = async (): Promise<void> => {
     if (!this.#current) await this.reload();
@@ -101,6 +106,16 @@ export class ServerContent<Data> {
     const isEmpty = Array.isArray(data) && data.length === 0 && empty !== '';
     if (!isEmpty) show(this.#element, draw(data));
     else show(this.#element, typeof empty === 'string' ? emptyList(empty) : empty);
+  }
+
+  /** Adds a list's next rows to those shown, which stay if `load` gives none. */
+  async extend<Row>(this: ServerContent<Row[]>, load: What<Row[]>['load']): Promise<void> {
+    const signal = this.#nextSignal();
+    const rows = await load(signal);
+    signal.throwIfAborted();
+    if (!rows) return;
+    this.data = [...(this.data ?? []), ...rows];
+    append(this.#element, this.#what.draw(rows));
   }
 
   /** Draws the same data again, for a filter that has changed. */

@@ -7,26 +7,30 @@ import { isOnLineMode } from '../core/online.ts';
 import { goBack } from '../shell/navigation.ts';
 import type { Page } from '../shell/pages.ts';
 import { ReloadCurrPage } from '../shell/screens.ts';
+import type { ServerContent } from '../shell/serverContent.ts';
 import { shell } from '../shell/state.ts';
 import type { View } from '../shell/view.ts';
 
-/** Asks, deletes and tells the outcome. Returns whether the row is gone. */
+/** Asks, deletes, tells the outcome, and loads the list again if the row is gone. */
 export async function deleteRow(
+  list: Pick<ServerContent<unknown>, 'expire' | 'reload'>,
   method: typeof DeleteProfClientInfo,
   nAutoID: number,
   texts: Record<'question' | 'deleted' | 'refused', string>,
-): Promise<boolean> {
-  if (!isOnLineMode()) return false;
-  return confirmAndSave(
+): Promise<void> {
+  if (!isOnLineMode()) return;
+  const isDeleted = await confirmAndSave(
     method,
     { nAutoID },
     {
       question: texts.question,
+      confirmed: list.expire,
       doneText: texts.deleted,
       failText: m_strmsgAjaxTimeOut,
       onRefusal: () => ZNAlert(texts.refused),
     },
   );
+  if (isDeleted) await list.reload();
 }
 
 /** After a form's save. A user who went back while it ran sees a list from before the save, so that is reloaded. */

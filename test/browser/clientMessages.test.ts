@@ -349,18 +349,21 @@ test('a list of messages that doesn’t load never says that nothing was sent, a
 }) => {
   const app = await openApp('android', 'doctor');
   const oops = app.getByText('Oops!');
-  for (const [screen, method] of [
-    ['MFreeTextHistory.htm', 'GetFreeTextNftnHistoryNew'],
-    ['MMediaHistory.htm', 'GetMediaNftnHistoryNew'],
+  for (const [screen, method, kind] of [
+    ['MFreeTextHistory.htm', 'GetFreeTextNftnHistoryNew', 'text'],
+    ['MMediaHistory.htm', 'GetMediaNftnHistoryNew', 'audio'],
   ] as const) {
     server.replies.set(method, { status: 500, times: 1 });
     await openUnlisted(app, screen);
     await expect(oops).toBeVisible();
+    server.replies.set(method, { answer: ['0'], times: 1 });
+    await tap(app, 'Try again');
+    await expect(app.getByText(`You have not scheduled any ${kind} messages`)).toBeVisible();
     await pressBack(app);
   }
 
   await openUnlisted(app, 'MProNotifications.htm');
-  for (const failure of [{ status: 500 }, { answer: ['0'] }, { answer: ['1', '<html>'] }]) {
+  for (const failure of [{ status: 500 }, { answer: ['1', '<html>'] }]) {
     server.replies.set('GetProCornerHistory', { ...failure, times: 1 });
     await tab(app, 'Sent').click();
     await expect(oops).toBeVisible();

@@ -1,4 +1,5 @@
 import {
+  type AppScreen,
   answerDialog,
   button,
   checkAccessibility,
@@ -115,16 +116,20 @@ test('the client form checks its fields, uploads a new picture after the save, a
   expect(requests(server, 'Mode=3')).toHaveLength(1);
 });
 
-test('a client whose reply was lost is added, and deleted, once when the user tries again', async ({
-  openApp,
-  alerts,
-}) => {
-  const screen = await openApp('android', 'doctor');
+async function saveWithoutReply(screen: AppScreen): Promise<void> {
   await openUnlisted(screen, 'MAddClient.htm');
   await screen.getByLabel('Client Name').fill('Asha');
   await screen.getByLabel('Mobile Number').fill('9100000200');
   await loseReply(screen, 'ManageProfClientInfo');
   await tap(screen, 'Save');
+}
+
+test('a client whose reply was lost is added, and deleted, once when the user tries again', async ({
+  openApp,
+  alerts,
+}) => {
+  const screen = await openApp('android', 'doctor');
+  await saveWithoutReply(screen);
   await expect.poll(() => alerts).toEqual(['Failed to save client information']);
   await tap(screen, 'Save');
   await expect(screen.getByText('Found 7 Clients')).toBeVisible();
@@ -135,6 +140,26 @@ test('a client whose reply was lost is added, and deleted, once when the user tr
     await answerDialog(screen, 'delete the client record', 'OK');
     await expect.poll(() => alerts.at(-1)).toContain(toast);
   }
+  await expect(screen.getByText('Found 6 Clients')).toBeVisible();
+  await expect(listItem(screen, 'Asha')).toHaveCount(0);
+});
+
+test('after a lost reply, the list that the user goes back to shows what became of the client', async ({
+  openApp,
+  alerts,
+}) => {
+  const screen = await openApp('android', 'doctor');
+  await saveWithoutReply(screen);
+  await expect.poll(() => alerts).toHaveLength(1);
+  await pressBack(screen);
+  await expect(listItem(screen, 'Asha')).toBeVisible();
+
+  await loseReply(screen, 'DeleteProfClientInfo');
+  await tap(listItem(screen, 'Asha'), 'Delete');
+  await answerDialog(screen, 'delete the client record', 'OK');
+  await expect.poll(() => alerts).toHaveLength(2);
+  await tap(listItem(screen, 'Mary'), 'Edit');
+  await pressBack(screen);
   await expect(screen.getByText('Found 6 Clients')).toBeVisible();
   await expect(listItem(screen, 'Asha')).toHaveCount(0);
 });

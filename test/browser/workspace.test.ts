@@ -47,7 +47,11 @@ test('a user copies a voucher and redeems referrals', async ({ openApp, server, 
   await expect.poll(() => alerts.at(-1)).toBe('Failed to redeem. Please try again.');
   await dialog.getByLabel('10 Referrals').uncheck();
   await dialog.getByLabel('20 Referrals').check();
+  server.replies.set('GetSummaryOfRewards', { status: 500, times: 1 });
   await tap(dialog, 'Redeem Now');
+  await expect(screen.getByText('Oops! Some unknown error')).toBeVisible();
+  await expect(screen.locator('#divRewardCounts')).toContainText('05-Mar-2020');
+  await tap(screen, 'Try again');
   await expect(screen.locator('#divRewardCounts')).toContainText('Balance Referrals : 0');
   await expect(screen.getByText('INR 350', { exact: true })).toBeVisible();
   await tap(screen, 'Redeem Now');
@@ -64,6 +68,9 @@ test('the referral details and the terms, which run no script, lead back step by
   const screen = await openApp('ios', 'doctor');
   await openUnlisted(screen, 'MRewards.htm');
   await expect(screen.getByText('Oops! Some unknown error')).toBeVisible();
+  server.replies.set('GetMyReferredUsersCount', { answer: ['1', 'null'], times: 1 });
+  await tab(screen, 'Referral Details').click();
+  await expect(screen.getByText('Validated Referrals : 0')).toBeVisible();
   await tab(screen, 'Referral Details').click();
   await checkAccessibility(screen, 'Validated Referrals : 22');
   await expect(screen.getByText('Pending referrals : 2')).toBeVisible();
@@ -161,6 +168,12 @@ test('a reader goes from a post to its author and back, and a late post doesn’
     screen.getByRole('listitem').filter({ hasText: text }).locator('.name').click();
   await expect(screen.getByText('Flu vaccines')).toBeVisible();
   await expect(button(screen, 'Post')).toBeHidden();
+
+  server.replies.set('GetUserBlogInfoNew', { status: 500, times: 1 });
+  await open('Flu vaccines');
+  await tap(screen, 'Try again');
+  await expect(screen.locator('#divNotes')).toContainText('Flu vaccines');
+  await pressBack(screen);
 
   const release = await holdCalls(screen, 'GetUserBlogInfoNew');
   await open('Flu vaccines');

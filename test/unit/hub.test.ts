@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import '../../src/classifieds/index.ts';
+import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { forgetUser } from '../../src/core/userState.ts';
@@ -8,11 +9,12 @@ import type { Page } from '../../src/shell/pages.ts';
 import { bodyRoute, registerScreens, showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
-import { fakeServer } from './fakeServer.ts';
+import { fakeServer, httpError } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 const server = fakeServer(['1', '0']);
+let phone: ReturnType<typeof testPhone>;
 
 DefineDocumentClick();
 registerScreens({ 'MQandR.htm': async () => ({ markup: '', open: () => ({}) }) });
@@ -21,7 +23,8 @@ beforeEach(() => {
   showHostPage();
   localStorage.clear();
   forgetUser();
-  runOn(testPhone());
+  phone = testPhone();
+  runOn(phone);
   core.m_nEnv = Env.AndroidApp;
   core.m_nLoginTrkId = 5;
   shell.m_strCurrPage = '';
@@ -96,6 +99,7 @@ test.each([
   ['MPropertyRelated.htm', 'To Rent', rows, list(4)],
   ['MJobPortal.htm', 'List a Job', ['0', ''], undefined],
   ['MJobPortal.htm', 'List a Job', ['1', ''], undefined],
+  ['MJobPortal.htm', 'List a Job', httpError, undefined],
 ])('%s, "%s": with the answer %j the classifieds open on %j', async (portal, label, answer, opening) => {
   server.answerAll(answer);
   await showpage(portal as Page);
@@ -106,6 +110,7 @@ test.each([
     expect([bodyRoute()?.args, bodyRoute()?.from?.page]).toEqual([opening, portal]);
   } else {
     await expect.poll(() => server.requests('GetQACategoryMaster')).not.toEqual([]);
+    await expect.poll(() => phone.toast).toHaveBeenCalledExactlyOnceWith(m_strmsgAjaxError);
     await new Promise((later) => setTimeout(later, 20));
     expect(shell.m_strCurrPage).toBe(portal);
   }

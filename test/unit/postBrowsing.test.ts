@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { Category, type ClassifiedPostRow } from '../../src/api/classifieds.ts';
+import { Category, GetMyQuestionsOrAds } from '../../src/api/classifieds.ts';
 import { PrepareQRPostToShareContent } from '../../src/classifieds/browse/share.ts';
 import '../../src/classifieds/index.ts';
 import { OnPostClickInNtfScreen } from '../../src/classifieds/screen.ts';
 import { type ClassifiedsEntry, classifieds } from '../../src/classifieds/state.ts';
 import { Answer, m_strmsgAjaxError } from '../../src/core/dialogs.ts';
-import { show } from '../../src/core/markup.ts';
+import { html, show } from '../../src/core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../src/core/messages/classifieds.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { forgetUser } from '../../src/core/userState.ts';
@@ -15,7 +15,7 @@ import { openFrom } from '../../src/shell/navigation.ts';
 import { showpage } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
-import { dataSet, fakeServer, httpError } from './fakeServer.ts';
+import { dataSet, fakeServer, httpError, replyOf } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
@@ -29,17 +29,16 @@ let toasts: string[];
 
 DefineDocumentClick();
 
-const post = (ID: number, fields: object = {}) =>
-  ({
-    ID,
-    UID: 9,
-    QT: `Post ${ID}`,
-    QC: 'sellOnline',
-    QAC: 'Sales',
-    ST: 1,
-    RC: 0,
-    ...fields,
-  }) as ClassifiedPostRow;
+const post = (ID: number, fields: object = {}) => ({
+  ID,
+  UID: 9,
+  QT: `Post ${ID}`,
+  QC: 'sellOnline',
+  QAC: 'Sales',
+  ST: 1,
+  RC: 0,
+  ...fields,
+});
 const ownPost = (fields?: object) => post(8, { UID: 3, ...fields });
 const page = (total: number, ...ids: number[]) => [
   '1',
@@ -107,7 +106,8 @@ describe('the facts of a post', () => {
   function card(fields: object): HTMLElement {
     classifieds.m_strArrCategories = MASTER;
     const holder = document.createElement('div');
-    show(holder, PrepareQRPostToShareContent(post(1, fields)));
+    const { posts } = replyOf(GetMyQuestionsOrAds, '1', dataSet(post(1, fields)));
+    show(holder, html`${posts.map(PrepareQRPostToShareContent)}`);
     return holder;
   }
   const facts = (fields: object) =>
@@ -179,12 +179,12 @@ describe('All Classifieds', () => {
     server.answer(LIST, page(6, 6, 5));
     await open();
     await tap('Delete');
-    server.answer(LIST, ['0']);
+    server.answer(LIST, httpError);
     await tap('MORE');
     expect(toasts).toEqual(['Post Deleted', m_strmsgAjaxError]);
     server.answer(LIST, page(6, 5, 4));
     await tap('MORE');
-    server.answer(LIST, page(6));
+    server.answer(LIST, ['0']);
     await tap('MORE');
     expect(server.requests(LIST).map(({ QAID, RC }) => [QAID, RC])).toEqual([
       [0, 0],
@@ -195,24 +195,49 @@ describe('All Classifieds', () => {
     expect([texts('.post-title'), texts('#divQRMoreLink'), texts('.empty')]).toEqual([
       ['Post 5', 'Post 4'],
       [],
-      [''],
+      [],
     ]);
   });
 
   test.each([
-    [LIST, 'All Classifieds', 'There are no posts for the selected filters. Please change your selection.'],
-    ['GetMyQuestionsOrAds', 'Your Posts', "You haven't posted anything yet."],
-  ])('a failed %s is not "no posts", and its tab tries again', async (method, tab, empty) => {
-    server.answer(method, httpError);
+    [
+      LIST,
+      'All Classifieds',
+      page(0),
+      'There are no posts for the selected filters. Please change your selection.',
+    ],
+    [
+      LIST,
+      'All Classifieds',
+      ['0'],
+      'There are no posts for the selected filters. Please change your selection.',
+    ],
+    ['GetMyQuestionsOrAds', 'Your Posts', page(0), "You haven't posted anything yet."],
+    ['GetMyQuestionsOrAds', 'Your Posts', ['0'], "You haven't posted anything yet."],
+  ])(
+    'a failed %s is not "no posts", and the tab "%s" tries again: %j',
+    async (method, tab, answer, empty) => {
+      server.answer(method, httpError);
+      await open();
+      await tap(tab);
+      expect(texts('.empty')).toEqual([m_strmsgAjaxError]);
+      server.answer(method, answer);
+      await tap(tab);
+      expect(texts('.empty')).toEqual([empty]);
+      const sent = server.requests(method).length;
+      await tap(tab);
+      expect(server.requests(method)).toHaveLength(sent);
+    },
+  );
+
+  test('a post whose deletion got no reply stays, but its tab loads the list again', async () => {
+    server.answer('DeleteQorAdIDFromList', httpError);
     await open();
-    await tap(tab);
-    expect(texts('.empty')).toEqual([m_strmsgAjaxError]);
-    server.answer(method, page(0));
-    await tap(tab);
-    expect(texts('.empty')).toEqual([empty]);
-    const sent = server.requests(method).length;
-    await tap(tab);
-    expect(server.requests(method)).toHaveLength(sent);
+    await tap('Delete');
+    expect([toasts, texts('.post-title')]).toEqual([[msgs.msgFailDelQstn], ['Post 2', 'Post 1']]);
+    server.answer(LIST, page(1, 1));
+    await tap('All Classifieds');
+    expect(texts('.post-title')).toEqual(['Post 1']);
   });
 
   test('a portal’s category filters the list, also when the filter’s options come late', async () => {
@@ -252,7 +277,30 @@ describe('All Classifieds', () => {
   });
 });
 
+test.each(['Create Post', 'Try again'])(
+  'categories that didn’t load come after a tap on "%s"',
+  async (label) => {
+    server.answer('GetQACategoryMaster', httpError);
+    await open();
+    await tap('Create Post');
+    expect([texts('.empty'), texts('.tile')]).toEqual([[m_strmsgAjaxError], []]);
+    server.answer('GetQACategoryMaster', ['1', dataSet(...MASTER)]);
+    await tap(label);
+    expect([texts('.empty'), texts('.tile')]).toEqual([[], Object.keys(Category)]);
+  },
+);
+
 describe('a post', () => {
+  test.each([
+    ['Post 1', REPLIES],
+    ['Share on WhatsApp', 'GetShareQAMsg'],
+  ])('a tap on "%s" tells that %s failed', async (label, method) => {
+    server.answer(method, httpError);
+    await open();
+    await tap(label);
+    expect([title(), toasts]).toEqual(['All Classifieds', [m_strmsgAjaxError]]);
+  });
+
   test('stays closed when its replies are refused, or arrive after the list was left', async () => {
     const answer = server.hold(REPLIES);
     await open();
@@ -318,6 +366,16 @@ describe('a post', () => {
     expect(texts('[data-fact="price"]')).toEqual(['₹ 450']);
     await tap('Delete');
     expect([texts('.post-title'), texts('#divQRMoreLink')]).toEqual([['Post 2', 'Post 1'], []]);
+  });
+
+  test.each([httpError, ['0']])('from a notice can be tried again after a failure', async (failure) => {
+    server.answer('GetFullPostDetailsOnNtfcn', failure);
+    await OnPostClickInNtfScreen(4);
+    await settled();
+    expect(texts('.empty')).toEqual([msgs.msgFailGetDetailedInfo]);
+    server.answer('GetFullPostDetailsOnNtfcn', ['1', dataSet(post(4))]);
+    await tap('Try again');
+    expect([title(), texts('#divQRDetailPostInfo h2')]).toEqual(['Sales', ['Post 4']]);
   });
 
   test('from a push message opens once, at the next visit', async () => {

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { Category, type ClassifiedPostRow } from '../../src/api/classifieds.ts';
-import { Frame } from '../../src/classifieds/frame.ts';
+import { Category, type ClassifiedPostRow, GetMyQuestionsOrAds } from '../../src/api/classifieds.ts';
+import { type Frame, openFrame } from '../../src/classifieds/frame.ts';
 import { LoadHtmlDivbasedOnCategory, QorAOpenNewRequest } from '../../src/classifieds/post/form.ts';
 import { classifieds } from '../../src/classifieds/state.ts';
 import { Markup, show } from '../../src/core/markup.ts';
@@ -10,7 +10,7 @@ import { keepProfession } from '../../src/core/user.ts';
 import frameMarkup from '../../src/screens/MQandR.htm?raw';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
 import { View } from '../../src/shell/view.ts';
-import { dataSet, fakeServer, httpError } from './fakeServer.ts';
+import { dataSet, fakeServer, httpError, replyOf } from './fakeServer.ts';
 import { field, showHostPage, typeInto } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
@@ -48,7 +48,7 @@ beforeEach(() => {
   }
   const root = document.getElementById('BodyContent') as HTMLElement;
   show(root, new Markup(frameMarkup));
-  frame = new Frame(new View('MQandR.htm', root), ways);
+  frame = openFrame(new View('MQandR.htm', root), ways);
 });
 
 const settled = () => new Promise((later) => setTimeout(later));
@@ -234,6 +234,15 @@ test.each<[keyof typeof Category, Record<string, string>, object]>([
   });
 });
 
+test('the units of a rent that didn’t load can be loaded again', async () => {
+  server.answer('GetQAPropertyRentalsDDL', httpError);
+  await openNew('propertyRentals');
+  server.answer('GetQAPropertyRentalsDDL', ['1', dataSet({ ID: 3, NAME: 'each' })]);
+  document.querySelector<HTMLElement>('#ddlPRField button')?.click();
+  await idle();
+  expect(field('ddlPR').value).toBe('each');
+});
+
 test('an all-day event is sent without times', async () => {
   await openNew('events');
   type({ ...TITLE, txtQorAdAddress: 'Town hall' });
@@ -268,8 +277,10 @@ describe('an edit', () => {
     ...{ CPN: 'Acme', JT: 'Clerk', QAFCN: 'B.Com', EX: 'None', SALF: '1', SALT: '2', CNT: '9000000007' },
     I: '[{"ID":9,"IP":"http://host/no-extension"}]',
   };
-  const edit = (QC: keyof typeof Category) =>
-    LoadHtmlDivbasedOnCategory(frame, { ...row, QC } as unknown as ClassifiedPostRow);
+  function edit(QC: keyof typeof Category): void {
+    const [post] = replyOf(GetMyQuestionsOrAds, '1', dataSet({ ...row, QC })).posts;
+    LoadHtmlDivbasedOnCategory(frame, post as ClassifiedPostRow);
+  }
 
   test.each<[keyof typeof Category, object]>([
     [
@@ -310,7 +321,7 @@ describe('an edit', () => {
   ])('in %s that changes nothing sends the post as it was', async (category, record) => {
     edit(category);
     await idle();
-    expect(frame.top?.behaviour.mayLeave?.()).toBe(true);
+    expect(frame.panes.mayLeave()).toBe(true);
     await post();
     expect(sent()).toMatchObject({
       ...{ QId: 41, Action: 2, QorATitle: row.QT, QuestionText: row.QA, ShareVal: 2 },

@@ -252,6 +252,34 @@ test('leaving a pane aborts its requests, and a fragment in a pane has taps of i
   expect([view.find('b').ariaSelected, window.scrollY]).toEqual(['true', 200]);
 });
 
+test('back closes a pane over another, which shows again as it was left', async () => {
+  const view = screens.top()?.view as View;
+  show(
+    view.root,
+    html`<h1></h1><div data-pane="list"><button></button></div><div><div data-pane="form"></div></div>`,
+  );
+  const panes = new Panes(view, ['list', 'form'], { list: 'All', form: 'New' });
+  const form = { mayLeave: () => false };
+  view.find('button').focus();
+  window.scrollTo(0, 200);
+  panes.cover('form', '<input>', (pane) => {
+    pane.find('input').focus();
+    return form;
+  });
+  const { signal } = panes;
+  const state = () => [
+    view.find('h1').textContent,
+    signal.aborted,
+    view.findAll('input').length,
+    window.scrollY,
+  ];
+  expect([await panes.back(), state()]).toEqual([true, ['New', false, 1, 0]]);
+  form.mayLeave = () => true;
+  expect([await panes.back(), state()]).toEqual([true, ['All', true, 0, 200]]);
+  expect(document.activeElement).toBe(view.find('button'));
+  expect(await panes.back()).toBe(false);
+});
+
 test('a tap calls the screen’s own operation with its data, and reports what it throws', async () => {
   const Go = vi.fn(() => {
     throw new Error('broken');

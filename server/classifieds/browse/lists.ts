@@ -5,7 +5,7 @@ import { Audience, Category, GetAllPostQsAds, GetMyQuestionsOrAds } from '../../
 import type { ReceivedOf } from '../../../src/api/method.ts';
 import { dayOf } from '../../dates.ts';
 import type { Position } from '../../discovery/professionals.ts';
-import { type Call, type Handler, handle, table } from '../../method.ts';
+import { type Call, type Handler, handle } from '../../method.ts';
 import { METRES_AWAY } from '../../places/distance.ts';
 import { MAY_SEE_POST } from '../audience.ts';
 import { CIRCLES, postRows } from './rows.ts';
@@ -45,14 +45,14 @@ export const listMethods: Handler[] = [
     const total = call.db
       .prepare(`SELECT count(*) FROM (${matching} LIMIT @offset + ${COUNTED_AHEAD})`)
       .pluck()
-      .get(values);
+      .get(values) as number;
     const page = `${matching} ORDER BY id DESC LIMIT ${PAGE_SIZE} OFFSET @offset`;
-    return ['1', table(postRows(call, page, values)), String(NEARBY_KM), String(total)];
+    return { posts: postRows(call, page, values), radius: NEARBY_KM, total };
   }),
 
   handle(GetMyQuestionsOrAds, (_request, call) => {
     const own = `SELECT id FROM posts WHERE userId = @userId ORDER BY id DESC LIMIT ${MOST_OWN_POSTS}`;
-    return ['1', table(postRows(call, own))];
+    return { posts: postRows(call, own) };
   }),
 ];
 

@@ -1,17 +1,17 @@
 /** One post by its id. For a user outside its audience it doesn't exist. */
 
 import {
-  type ClassifiedPostRow,
   DeleteQorAdIDFromList,
   GetFullPostDetailsOnNtfcn,
   GetQorAdResponseDetailed,
   GetShareQAMsg,
+  type GivenPostRow,
   type PostReplyRow,
   PostStatus,
   UpdateQorAdFlagFromList,
 } from '../../../src/api/classifieds.ts';
 import { shownTime } from '../../dates.ts';
-import { type Call, type Handler, handle, refused, table } from '../../method.ts';
+import { type Call, type Handler, handle, refusal } from '../../method.ts';
 import { MAY_SEE_POST } from '../audience.ts';
 import { postRows } from './rows.ts';
 
@@ -22,30 +22,30 @@ const GONE = {
   ST: PostStatus.gone,
   QAC: 'Post Unavailable',
   QA: 'This post is no longer available.<br>It may have been deleted by the person who posted it.',
-} as ClassifiedPostRow;
+} as GivenPostRow;
 
 export const postMethods: Handler[] = [
   handle(GetFullPostDetailsOnNtfcn, ({ QorAdID }, call) => {
     const [post = GONE] = postRows(call, `SELECT id ${VISIBLE_POST}`, { postId: QorAdID });
-    return ['1', table([post])];
+    return { posts: [post] };
   }),
 
   handle(GetQorAdResponseDetailed, ({ QorAdID, QandRUserID }, call) => {
     const post = visiblePost(QorAdID, call);
-    if (!post) return refused();
+    if (!post) return refusal();
     // The reload after a reply names no poster, and is no new view.
     if (QandRUserID !== undefined && post.userId !== call.userId) {
       call.db.prepare('UPDATE posts SET views = views + 1 WHERE id = ?').run(QorAdID);
     }
-    return ['1', table(repliesTo(QorAdID, call))];
+    return { replies: repliesTo(QorAdID, call) };
   }),
 
   handle(UpdateQorAdFlagFromList, ({ QAID }, call) => {
-    if (!visiblePost(QAID, call)) return refused();
+    if (!visiblePost(QAID, call)) return refusal();
     call.db
       .prepare('INSERT OR IGNORE INTO postReports (userId, postId, createdAt) VALUES (?, ?, ?)')
       .run(call.userId, QAID, call.now.getTime());
-    return ['1', '0'];
+    return { error: '0' };
   }),
 
   // Succeeds for a post that is gone as well, so that its row can still be removed.
@@ -54,14 +54,14 @@ export const postMethods: Handler[] = [
       `INSERT OR IGNORE INTO hiddenPosts (userId, postId) SELECT @userId, id ${VISIBLE_POST}`,
     );
     hide.run({ userId, postId: QAID });
-    return ['1', '0'];
+    return { error: '0' };
   }),
 
   handle(GetShareQAMsg, ({ QAId }, call) => {
     const post = visiblePost(QAId, call);
-    if (!post) return refused();
+    if (!post) return refusal();
     call.db.prepare('UPDATE posts SET shares = shares + 1 WHERE id = ?').run(QAId);
-    return ['1', `${post.title}\nSee this post and more from your neighbourhood on the Kovira app.`];
+    return { text: `${post.title}\nSee this post and more from your neighbourhood on the Kovira app.` };
   }),
 ];
 

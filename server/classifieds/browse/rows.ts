@@ -2,7 +2,7 @@
 
 import {
   Audience,
-  type ClassifiedPostRow,
+  type GivenPostRow,
   type PostPictureRow,
   PostStatus,
 } from '../../../src/api/classifieds.ts';
@@ -41,14 +41,10 @@ const rowsOf = (ids: string) => `
   WHERE posts.id IN (${ids})
   ORDER BY posts.id DESC`;
 
-type Stored = Omit<ClassifiedPostRow, 'COD' | 'DT'> & { createdAt: number };
+type Stored = Omit<GivenPostRow, 'COD' | 'DT'> & { createdAt: number };
 
 /** The posts that the query `ids` selects, newest first. It may use `@userId` and its own values. */
-export function postRows(
-  { db, userId, pictureUrl }: Call,
-  ids: string,
-  values: object = {},
-): ClassifiedPostRow[] {
+export function postRows({ db, userId, pictureUrl }: Call, ids: string, values: object = {}): GivenPostRow[] {
   const posts = db.prepare<[object], Stored>(rowsOf(ids)).all({ ...values, userId });
   return posts.map(({ createdAt, ...post }) => {
     const pictures: PostPictureRow[] = JSON.parse(post.I);

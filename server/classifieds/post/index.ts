@@ -5,7 +5,7 @@ import {
   ManagePostAQuestionMessage,
   PostAction,
 } from '../../../src/api/classifieds.ts';
-import { type Call, handle, refused, table } from '../../method.ts';
+import { type Call, handle, refusal } from '../../method.ts';
 import type { Subsystem } from '../../subsystem.ts';
 import { registerCategoryPictures } from './categoryPictures.ts';
 import { pictureMethods, pictureUploads } from './pictures.ts';
@@ -24,16 +24,16 @@ const ACTIONS: Record<PostRequest['Action'], (request: PostRequest, call: Call) 
 const SALE_UNITS = ['per sq. ft.', 'per sq. yard', 'per acre', 'in total'];
 const RENT_UNITS = ['per month', 'per week', 'per day', 'per year'];
 
-const unitRows = (names: string[]) => table(names.map((NAME, at) => ({ ID: at + 1, NAME })));
+const unitsNamed = (names: string[]) => ({ units: names.map((NAME, at) => ({ ID: at + 1, NAME })) });
 
 export const posting: Subsystem = {
   methods: [
     handle(ManagePostAQuestionMessage, (request, call) => {
       const postId = ACTIONS[request.Action](request, call);
-      return postId ? ['1', '', String(postId)] : refused();
+      return postId ? { postId } : refusal();
     }),
-    handle(GetQARealEstateSalesDDL, () => ['1', unitRows(SALE_UNITS)]),
-    handle(GetQAPropertyRentalsDDL, () => ['1', unitRows(RENT_UNITS)]),
+    handle(GetQARealEstateSalesDDL, () => unitsNamed(SALE_UNITS)),
+    handle(GetQAPropertyRentalsDDL, () => unitsNamed(RENT_UNITS)),
     ...pictureMethods,
   ],
   uploads: pictureUploads,

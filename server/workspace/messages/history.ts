@@ -11,9 +11,8 @@ import {
   MessageStatus,
   SendTo,
 } from '../../../src/api/clientMessages.ts';
-import type { RowsReply, StatusReply } from '../../../src/api/method.ts';
 import { dateTime } from '../../dates.ts';
-import { type Call, type Handler, handle, refused, table } from '../../method.ts';
+import { type Call, type Handler, handle, refusal } from '../../method.ts';
 
 const LONGEST_LIST = 200;
 
@@ -48,15 +47,14 @@ function listed<Content>(
   { db, userId }: Call,
   kind: MessageKind | null,
   contentOf: (message: Message) => Content,
-): RowsReply<ReturnType<typeof commonCells> & Content> {
+) {
   const messages = db
     .prepare<[number, number | null], Message>(
       `SELECT * FROM clientMessages WHERE professionalId = ? AND kind = coalesce(?, kind) AND NOT hidden
        ORDER BY sendAt DESC, id DESC LIMIT ${LONGEST_LIST}`,
     )
     .all(userId, kind);
-  if (messages.length === 0) return refused('');
-  return ['1', table(messages.map((message) => ({ ...commonCells(message), ...contentOf(message) })))];
+  return { messages: messages.map((message) => ({ ...commonCells(message), ...contentOf(message) })) };
 }
 
 function commonCells({ id, createdAt, sendAt, mobiles, sentCount, status }: Message) {
@@ -65,20 +63,20 @@ function commonCells({ id, createdAt, sendAt, mobiles, sentCount, status }: Mess
     CDT: dateTime(createdAt),
     DTS: dateTime(sendAt),
     ACC: (JSON.parse(mobiles ?? '[]') as string[]).join(','),
-    MNC: status === MessageStatus.Pending ? ('' as const) : sentCount,
+    MNC: status === MessageStatus.Pending ? '' : String(sentCount),
     S: status,
     IR: mobiles === null ? SendTo.AllClients : SendTo.SelectedClients,
   };
 }
 
-function deleteMessage({ db, userId }: Call, kind: MessageKind, id: number): StatusReply {
+function deleteMessage({ db, userId }: Call, kind: MessageKind, id: number) {
   const message = db
     .prepare<[number, number, number], Message>(
       'SELECT * FROM clientMessages WHERE id = ? AND professionalId = ? AND kind = ? AND NOT hidden',
     )
     .get(id, userId, kind);
-  if (!message) return refused('');
-  if (message.status === MessageStatus.InProgress) return ['1', BEING_PROCESSED];
+  if (!message) return refusal();
+  if (message.status === MessageStatus.InProgress) return { error: BEING_PROCESSED };
   // The row owns the recording, which the recipients' notices and links still play.
   const isNeeded = message.recording && message.sentCount > 0;
   db.prepare(
@@ -86,5 +84,5 @@ function deleteMessage({ db, userId }: Call, kind: MessageKind, id: number): Sta
       ? 'UPDATE clientMessages SET hidden = 1 WHERE id = ?'
       : 'DELETE FROM clientMessages WHERE id = ?',
   ).run(id);
-  return ['1', '0'];
+  return { error: '0' };
 }

@@ -10,7 +10,7 @@ import {
 } from '../../../src/api/rewards.ts';
 import { insert } from '../../database.ts';
 import { dateTime } from '../../dates.ts';
-import { type Call, type Handler, handle, json, refused } from '../../method.ts';
+import { type Call, type Handler, handle, refusal } from '../../method.ts';
 
 const MOST_ROWS = 5000;
 
@@ -21,7 +21,10 @@ export const methods: Handler[] = [
     // From the vouchers, since a redeemed referral goes when that user deletes their account.
     const redeemed = call.db.prepare('SELECT total(referralsUsed) FROM vouchers WHERE userId = ?');
     const RUC = redeemed.pluck().get(call.userId) as number;
-    return ['1', json({ Table: [{ CUC: B + RUC, RUC, B }], Table1: vouchersOf(call) }), B > 0 ? '1' : '0'];
+    return {
+      summary: { Table: [{ CUC: B + RUC, RUC, B }], Table1: vouchersOf(call) },
+      mayRedeem: B > 0 ? 1 : 0,
+    };
   }),
 
   handle(GetMyReferredUsersCount, (_request, call) => {
@@ -30,14 +33,12 @@ export const methods: Handler[] = [
       `SELECT name AS N, mobile AS M FROM referrals JOIN users ON id = referredId
        WHERE referrerId = ? AND (status = 'pending') = ? ORDER BY name COLLATE NOCASE LIMIT ${MOST_ROWS}`,
     );
-    return ['1', json({ Table: referred.all(call.userId, 0), Table1: referred.all(call.userId, 1) })];
+    return { referrals: { Table: referred.all(call.userId, 0), Table1: referred.all(call.userId, 1) } };
   }),
 
   handle(ManageRedeemVoucherForUser, (request, call) => {
     const cost = referralsFor(request);
-    const balance = balanceOf(call);
-    // A balance that has fallen since the user saw it means a repeated request, whose first reply was lost.
-    if (cost === 0 || cost > balance || request.ExstngBalUsrCnt > balance) return refused();
+    if (cost === 0 || cost > balanceOf(call)) return refusal();
     call.db
       .prepare(
         `UPDATE referrals SET status = 'redeemed' WHERE referredId IN
@@ -45,7 +46,7 @@ export const methods: Handler[] = [
       )
       .run(call.userId, cost);
     for (const tier of VOUCHER_TIERS) if (request[tier.field]) issueVoucher(tier, call);
-    return ['1', '0'];
+    return { error: '0' };
   }),
 ];
 

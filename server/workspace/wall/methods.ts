@@ -9,7 +9,7 @@ import { withLineFeeds } from '../../../src/core/text.ts';
 import { isProfessional } from '../../account/users.ts';
 import { insert } from '../../database.ts';
 import { shownDate } from '../../dates.ts';
-import { type Call, type Handler, handle, refusal, refused, table } from '../../method.ts';
+import { type Call, type Handler, handle, refusal } from '../../method.ts';
 import { reservePath } from '../../uploads/files.ts';
 
 export const MOST_POSTS = 100;
@@ -20,10 +20,9 @@ const LISTED = `
   SELECT id FROM (SELECT id FROM wallPosts WHERE userId = ? ORDER BY id DESC LIMIT ${MOST_POSTS})`;
 
 export const methods: Handler[] = [
-  handle(GetUserBlogInfoNew, ({ nId }, call) => [
-    '1',
-    table(nId ? posts('?', nId, call) : posts(LISTED, call.userId, call)),
-  ]),
+  handle(GetUserBlogInfoNew, ({ nId }, call) => ({
+    posts: nId ? posts('?', nId, call) : posts(LISTED, call.userId, call),
+  })),
 
   handle(DeleteUserBlogInfo, ({ nAutoID }, { db, userId }) => {
     const remove = db.prepare('DELETE FROM wallPosts WHERE id = ? AND userId = ?');
@@ -32,10 +31,10 @@ export const methods: Handler[] = [
 
   handle(ManageUserBlogInfo, ({ Notes, nWithImage, ImgExt }, call) => {
     const { db, userId, now } = call;
-    if (!withLineFeeds(Notes).trim() || !isProfessional(db, userId)) return refused();
+    if (!withLineFeeds(Notes).trim() || !isProfessional(db, userId)) return refusal();
     const id = insert(db, 'wallPosts', { userId, text: Notes, createdAt: now.getTime() });
     const cell = { table: 'wallPosts', column: 'picture', id };
-    return ['1', '0', nWithImage ? reservePath(call, WallPictureUpload, cell, ImgExt) : ''];
+    return { picturePath: nWithImage ? reservePath(call, WallPictureUpload, cell, ImgExt) : '' };
   }),
 ];
 

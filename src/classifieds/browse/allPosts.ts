@@ -1,16 +1,13 @@
 /** All Classifieds: the others' posts around the browse place, page by page. */
 
-import { GetAllPostQsAds } from '../../api/classifieds.ts';
-import { m_strmsgAjaxError, ZNAlert } from '../../core/dialogs.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
-import { latest } from '../../core/signals.ts';
+import { type ClassifiedPostRow, GetAllPostQsAds } from '../../api/classifieds.ts';
+import { callServer } from '../../core/server.ts';
 import { core, Env, m_nApkVersion } from '../../core/state.ts';
-import { numberOf } from '../../core/values.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import { DESKTOP_POSITION, storedPlace } from '../../places/places.ts';
 import fragment from '../../screens/MQRAllPosts.htm?raw';
-import type { View } from '../../shell/view.ts';
+import { setTaps, type View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import type { Frame, PaneBehaviour } from '../frame.ts';
 import { GetQorAdDDLCategories } from '../masters.ts';
@@ -22,48 +19,47 @@ const NO_POSTS = 'There are no posts for the selected filters. Please change you
 /** `preset` is the category that a portal filters by; 0 for all. */
 export function QR_GetAllQRListingInfo(frame: Frame, preset: number): void {
   Cmn_NLLoadLSLocationData(frame.view);
-  frame.load('list', 'All Classifieds', fragment, (pane) => open(frame, pane, preset));
+  frame.panes.load('list', fragment, (pane) => open(frame, pane, preset));
 }
 
 function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
-  const message = pane.find('#divQREmptyAllListingInfo');
   const more = pane.find('#divQRMoreLink');
   const bar = filterBar(pane, preset, restart);
-  const list = postList(frame, pane, { isOwn: false, removed });
-  const nextRequest = latest(pane);
+  const { posts, taps } = postList(frame, pane, {
+    isOwn: false,
+    load: fetchPage,
+    empty: NO_POSTS,
+    shown: showEnd,
+    removed,
+  });
+  /** The first request names none but the portal's. */
+  let filters: Filters = { CategoryType: preset, IsLocation: 0, FAndF: 0, Event: 0 };
   /** How many of the server's rows were received, and how many it has. */
   let m_nTotalPrprdRcds = 0;
   let m_nRecordCount = 0;
-  let hasFailed = false;
 
-  async function loadPage(filters: Filters): Promise<void> {
-    const signal = nextRequest();
-    message.textContent = '';
-    frame.setTitle('list', bar.title());
+  async function fetchPage(signal: AbortSignal): Promise<ClassifiedPostRow[] | undefined> {
+    showTitle();
     ManageScreenNavigations(pane.page, 'AllQustns');
     const paging = { QAID: m_nTotalPrprdRcds, RC: m_nTotalPrprdRcds, AV: m_nApkVersion };
     const from = storedPlace() ?? (core.m_nEnv === Env.Desktop ? DESKTOP_POSITION : undefined);
     const request = { ...positionFields(from), ...paging, ...filters };
-    const reply = await callServer(GetAllPostQsAds, request, { signal });
-    if (signal.aborted) return;
-    hasFailed = reply?.[0] !== '1';
-    if (!reply || hasFailed) return tellFailure(reply !== null);
-    const rows = rowsIn(reply[1]);
-    m_nTotalPrprdRcds += rows.length;
-    m_nRecordCount = rows.length > 0 ? numberOf(reply[3]) : m_nTotalPrprdRcds;
-    list.add(rows);
-    showEnd();
+    const isFurther = posts.data !== undefined;
+    const reply = await callServer(GetAllPostQsAds, request, { signal, tellsFailure: isFurther });
+    if (!reply) return undefined;
+    m_nTotalPrprdRcds += reply.posts.length;
+    m_nRecordCount = reply.posts.length > 0 ? reply.total : m_nTotalPrprdRcds;
+    // New posts push the older ones onto the next page, where they come again.
+    return reply.posts.filter(({ ID }) => !posts.data?.some((post) => post.ID === ID));
   }
 
-  /** Rows of earlier pages stay, and "MORE" can be tried again. */
-  function tellFailure(isRefusal: boolean): void {
-    if (list.isEmpty()) message.textContent = m_strmsgAjaxError;
-    else if (isRefusal) ZNAlert(m_strmsgAjaxError);
+  function showTitle(): void {
+    frame.panes.setTitle('list', bar.title());
   }
 
   function showEnd(): void {
     more.hidden = m_nTotalPrprdRcds >= m_nRecordCount;
-    message.textContent = list.isEmpty() && more.hidden ? NO_POSTS : '';
+    if (more.hidden && posts.data?.length === 0) posts.show([]);
   }
 
   function removed(): void {
@@ -72,33 +68,37 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
     showEnd();
   }
 
-  function restart(): void {
-    list.clear();
+  function restart(): Promise<void> {
+    posts.clear();
     more.hidden = true;
     m_nTotalPrprdRcds = 0;
-    loadPage(bar.values());
+    filters = bar.values();
+    return posts.reload();
+  }
+
+  async function QR_GetAllQRListingInfoBsdOnDLLOrScroll(): Promise<void> {
+    filters = bar.values();
+    await posts.extend(fetchPage);
+    showEnd();
   }
 
   async function OpenLocationInfoPopup(): Promise<void> {
-    if (!(await changePlace(frame.view)) || pane.signal.aborted) return;
+    if (!(await changePlace(frame.view))) return;
+    pane.signal.throwIfAborted();
     bar.resetEventDate();
-    restart();
+    await restart();
   }
 
-  async function start(): Promise<void> {
-    loadPage({ CategoryType: preset, IsLocation: 0, FAndF: 0, Event: 0 });
+  async function loadCategories(): Promise<void> {
     if (!(await GetQorAdDDLCategories({ signal: pane.signal, overlay: false, failText: null }))) return;
     bar.PrepareQRCategoriesDdl();
-    frame.setTitle('list', bar.title());
+    showTitle();
   }
 
+  setTaps(frame.view.find('#tdLocationHeader'), { OpenLocationInfoPopup });
   return {
-    start,
-    taps: {
-      ...list.taps,
-      OpenLocationInfoPopup,
-      QR_GetAllQRListingInfoBsdOnDLLOrScroll: () => loadPage(bar.values()),
-    },
-    isStale: () => hasFailed || list.wasActedOn(),
+    start: () => Promise.all([posts.open(), loadCategories()]),
+    taps: { ...taps, QR_GetAllQRListingInfoBsdOnDLLOrScroll },
+    isStale: () => !posts.isCurrent,
   };
 }

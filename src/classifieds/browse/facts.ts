@@ -1,11 +1,8 @@
 /** What a post says besides its title: its category's facts and its text, for the detail and the shared picture. */
 import './facts.css';
-import { type ClassifiedPostRow, EventLength, type PostPictureRow } from '../../api/classifieds.ts';
+import { type ClassifiedPostRow, EventLength } from '../../api/classifieds.ts';
 import { html, type Markup } from '../../core/markup.ts';
-import { recordsIn } from '../../core/server.ts';
-import { parseJson } from '../../core/store.ts';
-import { joined, trimmed, withLineFeeds } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
+import { joined } from '../../core/text.ts';
 import { fnGetDateFormated, tConvert } from '../../device/dates/texts.ts';
 import { CATEGORIES, categoryNamed, type FactName } from '../categories.ts';
 
@@ -18,21 +15,21 @@ export interface FactStyle {
 /** An empty value leaves its row out. */
 const FACTS: Record<FactName, (post: ClassifiedPostRow, style: FactStyle) => Markup | string> = {
   place: (post, style) => style.place(placeOf(post)),
-  venue: (post, style) => style.place([trimmed(post.ADDR), placeOf(post)].filter(Boolean).join('\n')),
+  venue: (post, style) => style.place([post.ADDR, placeOf(post)].filter(Boolean).join('\n')),
   price: ({ PRICE }) => price(PRICE, ''),
   priceWithUnit: ({ PRICE, DDLTXT }) => price(PRICE, DDLTXT),
   numbers({ CNTNO, CNTNO2, CNTNO3 }, style) {
-    const numbers = [CNTNO, CNTNO2, CNTNO3].map(trimmed).filter(Boolean);
+    const numbers = [CNTNO, CNTNO2, CNTNO3].filter(Boolean);
     return numbers.length > 0 ? style.numbers(numbers) : '';
   },
   availability: ({ DT1 }) => prefixed('From ', fnGetDateFormated(DT1)),
   eventTime,
-  company: ({ CPN }) => trimmed(CPN),
-  jobTitle: ({ JT }) => trimmed(JT),
-  qualification: ({ QAFCN }) => trimmed(QAFCN),
-  experience: ({ EX }) => trimmed(EX),
-  salary: ({ SALF, SALT }) => [SALF, SALT].map(trimmed).filter(Boolean).join(' -\u00a0'),
-  jobContact: ({ CNT }) => trimmed(CNT),
+  company: ({ CPN }) => CPN,
+  jobTitle: ({ JT }) => JT,
+  qualification: ({ QAFCN }) => QAFCN,
+  experience: ({ EX }) => EX,
+  salary: ({ SALF, SALT }) => [SALF, SALT].filter(Boolean).join(' -\u00a0'),
+  jobContact: ({ CNT }) => CNT,
 };
 
 /** The category's rows, as a description list; undefined for a post outside the eight categories. */
@@ -50,22 +47,18 @@ export function factsOf(post: ClassifiedPostRow, style: FactStyle): Markup | und
 
 /** The layout of a post outside the eight categories, in place of its facts and its text. */
 export function calendarOf({ TTL1, QA, TTL2, DESC1, DESC2 }: ClassifiedPostRow): Markup {
-  const heading = (text: unknown) => trimmed(text) && html`<h3>${trimmed(text)}</h3>`;
+  const heading = (text?: string) => text && html`<h3>${text}</h3>`;
   return html`${heading(TTL1)}${paragraph(QA)}${heading(TTL2)}${paragraph(DESC1)}${paragraph(DESC2, 'soft')}`;
 }
 
-/** A stored text with its line breaks; nothing for an empty one. */
-export function paragraph(text: unknown, style = ''): Markup {
-  return html`${trimmed(text) && html`<p class="multiline ${style}">${withLineFeeds(text)}</p>`}`;
+/** A text with its line breaks; nothing for an empty one. */
+export function paragraph(text?: string, style = ''): Markup {
+  return html`${text && html`<p class="multiline ${style}">${text}</p>`}`;
 }
 
 /** "By Ananya Rao, Secunderabad" */
 export function byline(name: Markup | string, { C }: ClassifiedPostRow): Markup {
-  return html`By&nbsp;${name}${prefixed(', ', trimmed(C))}`;
-}
-
-export function picturesOf({ I }: ClassifiedPostRow): PostPictureRow[] {
-  return recordsIn(parseJson(I));
+  return html`By&nbsp;${name}${prefixed(', ', C)}`;
 }
 
 function placeOf({ AREA, C }: ClassifiedPostRow): string {
@@ -73,21 +66,21 @@ function placeOf({ AREA, C }: ClassifiedPostRow): string {
 }
 
 function price(amount: string, unit: string): string {
-  return trimmed(amount) && `₹\u00a0${trimmed(amount)}${prefixed(' ', trimmed(unit))}`;
+  return amount && `₹\u00a0${amount}${prefixed(' ', unit)}`;
 }
 
 /** "On 05-09-2018 from 6:30 PM to 9:00 PM", or "From … To …" over several days. */
 function eventTime({ DT1, DT2, TM1, TM2, AD }: ClassifiedPostRow): string {
   const firstDay = fnGetDateFormated(DT1);
   const lastDay = fnGetDateFormated(DT2);
-  const start = tConvert(trimmed(TM1));
-  const end = tConvert(trimmed(TM2));
+  const start = tConvert(TM1);
+  const end = tConvert(TM2);
   if (!firstDay) return '';
   if (firstDay === lastDay) {
     const isSpan = start && end && start !== end;
     return `On ${firstDay}${isSpan ? ` from ${start} to ${end}` : prefixed(' at ', start)}`;
   }
-  if (numberOf(AD) === EventLength.allDay) return `From ${firstDay}${prefixed(' To ', lastDay)}`;
+  if (AD === EventLength.allDay) return `From ${firstDay}${prefixed(' To ', lastDay)}`;
   return `From ${firstDay}${prefixed(' ', start)}${prefixed('\nTo ', `${lastDay} ${end}`.trim())}`;
 }
 

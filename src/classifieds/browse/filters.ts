@@ -4,7 +4,6 @@ import { Category, type GetAllPostQsAds } from '../../api/classifieds.ts';
 import type { RequestOf } from '../../api/method.ts';
 import { advanceOnEnter } from '../../core/forms.ts';
 import { html, show } from '../../core/markup.ts';
-import { numberOf } from '../../core/values.ts';
 import { cmn_ArrsortResults } from '../../shell/format.ts';
 import type { View } from '../../shell/view.ts';
 import { classifieds } from '../state.ts';
@@ -19,7 +18,7 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
   const categories = pane.find<HTMLSelectElement>('#ddlCategory');
   const eventDates = pane.find('#divEventsRadioBtns');
   const radios = pane.findAll<HTMLInputElement>('[name="event"]');
-  const checkedDate = () => numberOf(radios.find(({ checked }) => checked)?.value) as Filters['Event'];
+  const checkedDate = () => Number(radios.find(({ checked }) => checked)?.value ?? 0) as Filters['Event'];
   const chosen = (selector: string) => pane.find<HTMLInputElement>(selector).value;
   /** Kept outside the list, which may get its options only later. */
   let category = preset;
@@ -28,7 +27,7 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
     const rows = cmn_ArrsortResults([...classifieds.m_strArrDDLCategories], 'CAN');
     const options = rows.map(({ ID, CAN }) => html`<option value="${ID}">${CAN}</option>`);
     show(categories, html`<option value="0">All Categories</option>${options}`);
-    categories.selectedIndex = 1 + rows.findIndex(({ ID }) => numberOf(ID) === category);
+    categories.selectedIndex = 1 + rows.findIndex(({ ID }) => ID === category);
   }
 
   function resetEventDate(): void {
@@ -38,7 +37,7 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
 
   PrepareQRCategoriesDdl();
   categories.addEventListener('change', () => {
-    category = numberOf(categories.value);
+    category = Number(categories.value);
     resetEventDate();
   });
   pane.find('#divQRAllDropDowns').addEventListener('keydown', advanceOnEnter);

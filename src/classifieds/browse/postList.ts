@@ -1,12 +1,12 @@
 /** The rows of All Classifieds and of Your Posts, and the posts behind them. */
 import './posts.css';
 import type { ClassifiedPostRow } from '../../api/classifieds.ts';
-import { append, html, type Markup, show } from '../../core/markup.ts';
-import { trimmed } from '../../core/text.ts';
+import { html, type Markup, show } from '../../core/markup.ts';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { View } from '../../shell/view.ts';
 import type { Frame } from '../frame.ts';
-import { type OnChange, postActions } from './actions.ts';
-import { counters, idOf, type PostTaps, PrepareQAFandFUsersUI, postedOn, postMenu, tap } from './cells.ts';
+import { type PostSource, postActions } from './actions.ts';
+import { counters, type PostTaps, PrepareQAFandFUsersUI, postedOn, postMenu, tap } from './cells.ts';
 import { GetQorAFullPostInfo } from './detail.ts';
 import { byline } from './facts.ts';
 
@@ -16,59 +16,58 @@ const ROWS_PER_GROUP = 10;
 interface ListOptions {
   /** Your Posts: the rows don't name their poster. */
   isOwn: boolean;
+  load(signal: AbortSignal): Promise<ClassifiedPostRow[] | undefined>;
+  empty: string;
+  shown?(): void;
   /** Runs after a post was hidden, closed or deleted. Its row is gone by then. */
   removed(): unknown;
 }
 
 /** Draws into the pane's `.post-list`. */
-export function postList(frame: Frame, pane: View, { isOwn, removed }: ListOptions) {
+export function postList(frame: Frame, pane: View, { isOwn, removed, ...content }: ListOptions) {
   const list = pane.find('.post-list');
-  const posts = new Map<number, ClassifiedPostRow>();
-  const postWith = (id: number) => posts.get(id) as ClassifiedPostRow;
-  let wasActedOn = false;
+  const posts = new ServerContent<ClassifiedPostRow[]>(list, pane, {
+    ...content,
+    draw: (rows) => html`${groupsOf(rows).map((group) => groupOf(group, isOwn))}`,
+  });
+  const postWith = (id: number) => posts.data?.find(({ ID }) => ID === id) as ClassifiedPostRow;
 
-  const changed: OnChange = (post, change) => {
-    const row = list.querySelector(`[id="div_${idOf(post)}"]`);
-    if (!row || pane.signal.aborted) return;
-    wasActedOn ||= change !== 'replies';
-    if (change === 'replies' || change === 'reported') return show(row, cellsOf(post, isOwn));
-    (row.matches(':only-child') ? row.parentElement : row)?.remove();
-    posts.delete(idOf(post));
-    removed();
+  const source: PostSource = {
+    expire: posts.expire,
+    changed(post, change) {
+      const row = list.querySelector(`[id="div_${post.ID}"]`);
+      if (!row || pane.signal.aborted) return;
+      if (change === 'replies' || change === 'reported') return show(row, cellsOf(post, isOwn));
+      (row.matches(':only-child') ? row.parentElement : row)?.remove();
+      posts.data = posts.data?.filter((other) => other !== post);
+      removed();
+    },
   };
 
   const taps: PostTaps = {
-    ...postActions(pane, postWith, changed),
-    GetQorAFullPostInfo: (id) => GetQorAFullPostInfo(frame, postWith(id), { signal: pane.signal, changed }),
+    ...postActions(pane, postWith, source),
+    GetQorAFullPostInfo: (id) => GetQorAFullPostInfo(frame, postWith(id), source),
   };
 
-  return {
-    taps,
-    isEmpty: () => posts.size === 0,
-    wasActedOn: () => wasActedOn,
-    /** A post that is shown already is skipped: new posts push the older ones onto the next page. */
-    add(page: ClassifiedPostRow[]): void {
-      const rows = page.flatMap((post) => {
-        if (posts.has(idOf(post))) return [];
-        posts.set(idOf(post), post);
-        return html`<li id="div_${idOf(post)}" class="post post-about">${cellsOf(post, isOwn)}</li>`;
-      });
-      for (let first = 0; first < rows.length; first += ROWS_PER_GROUP) {
-        append(list, html`<ul class="posts">${rows.slice(first, first + ROWS_PER_GROUP)}</ul>`);
-      }
-    },
-    clear(): void {
-      posts.clear();
-      list.replaceChildren();
-    },
-  };
+  return { posts, taps };
+}
+
+function groupsOf(rows: ClassifiedPostRow[]): ClassifiedPostRow[][] {
+  const groups = Array.from({ length: Math.ceil(rows.length / ROWS_PER_GROUP) });
+  return groups.map((_, at) => rows.slice(at * ROWS_PER_GROUP, (at + 1) * ROWS_PER_GROUP));
+}
+
+function groupOf(posts: ClassifiedPostRow[], isOwn: boolean): Markup {
+  const row = (post: ClassifiedPostRow) =>
+    html`<li id="div_${post.ID}" class="post post-about">${cellsOf(post, isOwn)}</li>`;
+  return html`<ul class="posts">${posts.map(row)}</ul>`;
 }
 
 function cellsOf(post: ClassifiedPostRow, isOwn: boolean): Markup {
   const about = isOwn
-    ? html`<p><i class="icon" data-icon="list"></i><span><b>Category : </b>${trimmed(post.QAC)}</span></p>${postedOn(post.DT)}`
-    : html`<p><i class="icon" data-icon="person"></i><span>${byline(trimmed(post.N), post)}</span></p>
+    ? html`<p><i class="icon" data-icon="list"></i><span><b>Category : </b>${post.QAC}</span></p>${postedOn(post.DT)}`
+    : html`<p><i class="icon" data-icon="person"></i><span>${byline(post.N, post)}</span></p>
       ${PrepareQAFandFUsersUI(post)}${postedOn(post.COD)}`;
-  return html`<button class="post-title" ${tap('GetQorAFullPostInfo', idOf(post))}>${trimmed(post.QT)}</button>
+  return html`<button class="post-title" ${tap('GetQorAFullPostInfo', post.ID)}>${post.QT}</button>
     ${postMenu(post)}${about}${counters(post, 'row')}`;
 }

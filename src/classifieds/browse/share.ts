@@ -7,12 +7,11 @@ import { callServer } from '../../core/server.ts';
 import { settings } from '../../core/settings.ts';
 import { latest } from '../../core/signals.ts';
 import { core, Env } from '../../core/state.ts';
-import { shortened, trimmed, withLineFeeds } from '../../core/text.ts';
+import { shortened } from '../../core/text.ts';
 import { isPicture, PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { checkWhatsApp, drawPicture, shareToWhatsApp } from '../../device/sharing.ts';
 import { areCategoriesKnown } from '../masters.ts';
-import { idOf } from './cells.ts';
-import { byline, calendarOf, type FactStyle, factsOf, paragraph, picturesOf } from './facts.ts';
+import { byline, calendarOf, type FactStyle, factsOf, paragraph } from './facts.ts';
 
 const SHARE_AREA = 'divQRPopupDiv';
 const BANNER = 'QOACategoryImages/ShareBottomBanner.jpg';
@@ -25,16 +24,13 @@ const nextShare = latest();
 
 export async function sharePost(post: ClassifiedPostRow, pane: AbortSignal): Promise<void> {
   const signal = nextShare();
-  const reply = await callServer(GetShareQAMsg, { QAId: idOf(post) }, { signal: pane });
+  const reply = await callServer(GetShareQAMsg, { QAId: post.ID }, { signal: pane, tellsFailure: true });
   if (!reply || signal.aborted || !(await checkWhatsApp())) return;
   const isDrawable = await areCategoriesKnown(pane);
   if (signal.aborted || pane.aborted) return;
   if (!isDrawable) return ZNAlert(m_strmsgAjaxError);
-  await drawAndShare(
-    PrepareQRPostToShareContent(post),
-    (reply[0] === '1' && reply[1]) || defaultText(),
-    signal,
-  );
+  const text = reply.status === '1' && reply.text;
+  await drawAndShare(PrepareQRPostToShareContent(post), text || defaultText(), signal);
 }
 
 function defaultText(): string {
@@ -56,14 +52,14 @@ async function drawAndShare(card: Markup, text: string, signal: AbortSignal): Pr
 }
 
 export function PrepareQRPostToShareContent(post: ClassifiedPostRow): Markup {
-  const picture = picturesOf(post)[0]?.IP;
+  const picture = post.I[0]?.IP;
   const facts = factsOf(post, asPlainText);
   return html`<div id="div_slideshow_container" class="share-card">
     ${isPicture(picture) && html`<img id="imgQR1" src="${PrepareDefaultImage(picture)}" alt="">`}
-    <h2>${trimmed(post.QT)}</h2>
+    <h2>${post.QT}</h2>
     <div id="divContentQAData4Share">
-      <p class="soft">${byline(trimmed(post.AN), post)}</p>
-      ${facts ? html`${facts}${paragraph(shortened(withLineFeeds(post.QA), LONGEST_TEXT))}` : calendarOf(post)}
+      <p class="soft">${byline(post.AN, post)}</p>
+      ${facts ? html`${facts}${paragraph(shortened(post.QA, LONGEST_TEXT))}` : calendarOf(post)}
     </div>
     <img class="banner" src="${PrepareDefaultImage(BANNER)}" alt="">
   </div>`;

@@ -6,8 +6,6 @@ import { whileDisabled } from '../../core/busy.ts';
 import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
 import { m_arrQorAdMsgs as msgs } from '../../core/messages/classifieds.ts';
 import { save } from '../../core/server.ts';
-import { trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
 import markup from '../../screens/MQRForm.htm?raw';
 import type { Behaviour } from '../../shell/view.ts';
 import { CATEGORIES, categoryNamed, type SectionName } from '../categories.ts';
@@ -40,19 +38,20 @@ const SECTIONS: Record<SectionName, (form: Form) => Section> = {
 
 /** Opens an empty form, by the id of its category's master row. */
 export function QorAOpenNewRequest(frame: Frame, categoryId: number): void {
-  const row = classifieds.m_strArrCategories.find(({ ID }) => numberOf(ID) === categoryId);
-  if (row) showForm(frame, trimmed(row.CN));
+  const row = classifieds.m_strArrCategories.find(({ ID }) => ID === categoryId);
+  if (row) showForm(frame, row.CN);
 }
 
 /** Opens the form of an own post, filled with it. */
 export function LoadHtmlDivbasedOnCategory(frame: Frame, post: ClassifiedPostRow): void {
-  showForm(frame, trimmed(post.QC), post);
+  showForm(frame, post.QC, post);
 }
 
 function showForm(frame: Frame, name: string, post?: ClassifiedPostRow): void {
   const index = categoryNamed(name);
   if (!index) return;
-  frame.load('form', name, markup, (view) => open(frame, name, { view, category: CATEGORIES[index], post }));
+  frame.panes.setTitle('form', name);
+  frame.panes.cover('form', markup, (view) => open(frame, name, { view, category: CATEGORIES[index], post }));
 }
 
 function open(frame: Frame, categoryName: string, given: Omit<Form, 'markChanged'>): Behaviour {
@@ -73,14 +72,14 @@ function open(frame: Frame, categoryName: string, given: Omit<Form, 'markChanged
     const reply = await save(ManagePostAQuestionMessage, record, { failText: msgs.msgFldSaveMsTxt });
     if (!reply) return;
     stage = 'saved';
-    const results = await Promise.all(sections.map((section) => section.afterSave?.(reply[2] ?? '')));
+    const results = await Promise.all(sections.map((section) => section.afterSave?.(reply.postId)));
     if (!results.includes(false)) ZNAlert(category.posted);
     if (isOutdated()) frame.go.yours();
   }
 
   /** Back during the uploads leads to Your Posts, whose row lacks the pictures that arrive later. */
   function isOutdated(): boolean {
-    return !view.signal.aborted || (frame.top?.name === 'yours' && !frame.view.signal.aborted);
+    return !view.signal.aborted || (frame.panes.current === 'yours' && !frame.view.signal.aborted);
   }
 
   function mayLeave(): boolean | Promise<boolean> {
@@ -111,7 +110,7 @@ async function isReady(sections: Section[]): Promise<boolean> {
 
 function recordOf(sections: Section[], categoryName: string, post?: ClassifiedPostRow): ClassifiedPostRecord {
   const record: ClassifiedPostRecord = {
-    QId: numberOf(post?.ID),
+    QId: post?.ID ?? 0,
     Action: post ? PostAction.update : PostAction.create,
     QuestionText: '',
     ShareVal: 0,

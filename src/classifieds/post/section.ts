@@ -2,7 +2,6 @@
 import type { ClassifiedPostRow, ManagePostAQuestionMessage } from '../../api/classifieds.ts';
 import type { RequestOf } from '../../api/method.ts';
 import { append, html, type Markup } from '../../core/markup.ts';
-import { textOf } from '../../core/values.ts';
 import { bindTypingRules, type TypingRule } from '../../device/typingRules.ts';
 import type { Behaviour, View } from '../../shell/view.ts';
 import type { CategoryDefinition } from '../categories.ts';
@@ -31,7 +30,7 @@ export interface Section {
   /** Writes its fields into the record that is sent. */
   fill(record: ClassifiedPostRecord): void;
   /** Sends what needs the saved post's id. Returns whether the success text is to be shown. */
-  afterSave?(postId: string): Promise<boolean>;
+  afterSave?(postId: number): Promise<boolean>;
 }
 
 /** Adds a card with these fields to the end of the form. */
@@ -65,9 +64,9 @@ export function boxMarkup({ id, label, hint, required, keypad, sign, error }: Bo
 }
 
 /** Binds a box that was added, and fills it with the edited post's value. */
-export function bindBox({ view }: Form, box: Box, saved: unknown): HTMLInputElement {
+export function bindBox({ view }: Form, box: Box, saved = ''): HTMLInputElement {
   const field = view.find<HTMLInputElement>(`#${box.id}`);
-  field.value = textOf(saved);
+  field.value = saved;
   bindTypingRules(view.root, { [box.id]: box });
   return field;
 }

@@ -14,13 +14,12 @@ const SHORTEST_SEARCH = 3;
 
 const tap = tapFor<{ OpenSpecializationsPopup(contact: ContactWithoutProRow): unknown }>();
 
-/** `signal` is aborted when the pane is left. `saving` is called before each save. */
-export function openAddConnects(view: View, signal: AbortSignal, saving: () => void) {
+/** `saving` is called before each save. */
+export function openAddConnects(view: View, saving: () => void) {
   show(view.find('.filter'), filterBox('txtSearchProContacts', 'Search Contacts'));
   const box = view.find<HTMLInputElement>('#txtSearchProContacts');
-  const dialog = professionDialog(view, signal, saving, saved);
-  const pane = { signal };
-  const contacts = new ServerContent(view.find('#tblProContactsInfo'), pane, {
+  const dialog = professionDialog(view, saving, saved);
+  const contacts = new ServerContent(view.find('#tblProContactsInfo'), view, {
     load: async (signal) => (await callServer(GetCntsWOPros, {}, { signal }))?.contacts,
     draw(rows) {
       const matching = filterRows(rows, isTooShort(box.value) ? '' : box.value, ({ N }) => [N]);

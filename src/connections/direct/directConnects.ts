@@ -58,7 +58,7 @@ function open(view: View, loaded: DirectConnectRow[]) {
 
   function OpenProContactsInfo(): void {
     ManageScreenNavigations('MContactsForPros.htm');
-    panes.load('add', addMarkup, (pane) => openAddConnects(pane, panes.signal, addingConnect));
+    panes.cover('add', addMarkup, (pane) => openAddConnects(pane, addingConnect));
   }
 
   /** Without the filter, the new one is sure to be seen. */
@@ -69,8 +69,7 @@ function open(view: View, loaded: DirectConnectRow[]) {
   }
 
   async function back(): Promise<void> {
-    if (panes.current === 'list') return showpage(SEARCH_HOME);
-    panes.returnTo('list');
+    if (!(await panes.back())) return showpage(SEARCH_HOME);
     await connects.open();
   }
 

@@ -16,7 +16,6 @@ const DIALOG = 'MyPreferredProfessionalModal';
 /** `saving` runs before each save, since nobody may ever know whether it succeeded. */
 export function professionDialog(
   view: View,
-  signal: AbortSignal,
   saving: () => void,
   saved: (contact: ContactWithoutProRow) => Promise<void>,
 ) {
@@ -29,7 +28,7 @@ export function professionDialog(
     message: m_arrMPMsgs.MsgNoPrfsnlType,
   });
   /** A position that arrives late must not be given to the next contact. */
-  const nextOpening = latest({ signal });
+  const nextOpening = latest(view);
   let opening = nextOpening();
   let contact: ContactWithoutProRow | undefined;
   let place: Place | undefined;

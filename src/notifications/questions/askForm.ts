@@ -1,7 +1,7 @@
 /** The form in which a question is asked. */
 import { InsertRequestForServiceNew, PLUS_MARK } from '../../api/questions.ts';
 import { whileDisabled } from '../../core/busy.ts';
-import { ZNAlert } from '../../core/dialogs.ts';
+import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
 import { check, checkFilled, typedIn } from '../../core/forms.ts';
 import { m_arrRFSMsgs as messages } from '../../core/messages/notifications.ts';
 import { save } from '../../core/server.ts';
@@ -12,22 +12,15 @@ import type { View } from '../../shell/view.ts';
 import { placeField } from './placeField.ts';
 import { specialtiesField } from './specialtiesField.ts';
 
-/**
- * `signal` is aborted once the form is left, which ends a save that still waits for the position. `sending` runs
- * before each save, `saved` after one that succeeded.
- */
-export function askForm(
-  form: View,
-  signal: AbortSignal,
-  { sending, saved }: Record<'sending' | 'saved', () => unknown>,
-) {
+/** `sending` runs before each save, `saved` after one that succeeded. */
+export function askForm(form: View, { sending, saved }: Record<'sending' | 'saved', () => unknown>) {
   const field = (id: string) => form.find<HTMLInputElement>(`#${id}`);
   const question = field('txtAboutRequest');
   const name = field('txtRSName');
   const email = field('txtRSEmailId');
   const mobile = field('txtRSMobileNo');
-  const specialties = specialtiesField(form, signal);
-  const place = placeField(form, signal);
+  const specialties = specialtiesField(form);
+  const place = placeField(form);
 
   name.value = stored.read('UName') ?? '';
   email.value = stored.read('Email') ?? '';
@@ -68,12 +61,16 @@ export function askForm(
     await saved();
   }
 
+  function hasContent(): boolean {
+    return specialties.picks.keywords.length > 0 || typedIn(question) !== '';
+  }
+
   return {
     start: () => Promise.all([specialties.start(), place.start()]),
     taps: {
       RFS_SaveResponseRequest: () => whileDisabled(form.find('#btnSaveRFS'), submit),
       ...place.taps,
     },
-    hasContent: () => specialties.picks.keywords.length > 0 || typedIn(question) !== '',
+    mayLeave: () => !hasContent() || isConfirmed(messages.msgCnfmBckToPrevPage),
   };
 }

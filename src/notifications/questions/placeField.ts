@@ -13,7 +13,8 @@ import {
 } from '../../places/places.ts';
 import type { View } from '../../shell/view.ts';
 
-export function placeField(form: View, signal: AbortSignal) {
+export function placeField(form: View) {
+  const { signal } = form;
   const error = form.find('#lblRFSLocation');
   let shown: Place | undefined;
 

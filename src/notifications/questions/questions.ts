@@ -1,9 +1,7 @@
 /** Questions to professionals: the listing, and the three views that open from it. */
 import '../../screens/MRequestForService.css';
 import type { ReceivedQuestionRow } from '../../api/questions.ts';
-import { isConfirmed, OpenModalPopUp, showText } from '../../core/dialogs.ts';
-import { show } from '../../core/markup.ts';
-import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
+import { OpenModalPopUp, showText } from '../../core/dialogs.ts';
 import { isProfessional } from '../../core/user.ts';
 import askMarkup from '../../screens/MAskQuestion.htm?raw';
 import markup from '../../screens/MRequestForService.htm?raw';
@@ -34,22 +32,12 @@ interface Args {
 export const questions: Screen<Args> = { markup, open };
 
 function open(view: View, { comeFrom }: Args): Behaviour<Args> {
-  const panes = new Panes<keyof typeof TITLES>(view, ['listing', 'ask', 'respond', 'responses']);
+  const panes = new Panes(view, ['listing', 'ask', 'respond', 'responses'], TITLES);
   const listing = questionListing(view);
   const actions = rowActions(listing);
   /** Whether the user is here to respond, and so returns to "For You" after a response. */
   let isResponding = isProfessional() && comeFrom === 'header';
-  let hasUnsavedQuestion = () => false;
   view.find('#RFStab1').hidden = !isProfessional();
-
-  function showTitle(): void {
-    view.find('#divRFSTitle').textContent = TITLES[panes.current];
-  }
-
-  function showListing(): void {
-    panes.returnTo('listing');
-    showTitle();
-  }
 
   /** What a form's save does to the listing. */
   function saveFor(tab: Tab) {
@@ -57,7 +45,6 @@ function open(view: View, { comeFrom }: Args): Behaviour<Args> {
       sending: listing.expire,
       saved(): Promise<void> {
         panes.show('listing');
-        showTitle();
         return listing.reload(tab);
       },
     };
@@ -65,17 +52,14 @@ function open(view: View, { comeFrom }: Args): Behaviour<Args> {
 
   function OpenNewRequest(): void {
     ManageScreenNavigations(view.page, 'AskAQstn');
-    const form = panes.load('ask', askMarkup, (pane) => askForm(pane, panes.signal, saveFor('FromYou')));
-    hasUnsavedQuestion = form.hasContent;
-    showTitle();
+    panes.cover('ask', askMarkup, (pane) => askForm(pane, saveFor('FromYou')));
   }
 
   async function OpenResponseScreen(row: ReceivedQuestionRow): Promise<void> {
     if (hasResponded(row)) return showText('Response', row.RRT);
-    panes.load('respond', respondMarkup, (pane) =>
+    panes.cover('respond', respondMarkup, (pane) =>
       respondForm(pane, row, saveFor(isResponding ? 'ForYou' : 'FromYou')),
     );
-    showTitle();
   }
 
   async function DeleteRequestInfo(row: ReceivedQuestionRow): Promise<void> {
@@ -84,21 +68,13 @@ function open(view: View, { comeFrom }: Args): Behaviour<Args> {
 
   async function RFS_GetDetailedResponse(id: number): Promise<void> {
     const cards = await loadResponses(id, panes.signal);
-    if (!cards) return;
-    show(view.find('#divRSRespnsesInfo'), cards);
-    panes.show('responses');
-    showTitle();
-  }
-
-  function mayLeave(): boolean | Promise<boolean> {
-    return panes.current !== 'ask' || !hasUnsavedQuestion() || isConfirmed(m_arrRFSMsgs.msgCnfmBckToPrevPage);
+    if (cards) panes.cover('responses', cards.text, () => ({}));
   }
 
   async function back(): Promise<void> {
     const left = panes.current;
-    if (left === 'listing') return goBack();
-    if (!(await mayLeave())) return;
-    showListing();
+    if (!(await panes.back())) return goBack();
+    if (panes.current !== 'listing') return;
     await listing.open(left === 'ask' && listing.tab === 'ForYou' ? 'FromYou' : listing.tab);
   }
 
@@ -114,7 +90,7 @@ function open(view: View, { comeFrom }: Args): Behaviour<Args> {
       RFS_GetDetailedResponse,
     },
     back,
-    mayLeave,
+    mayLeave: panes.mayLeave,
     signal: () => panes.signal,
   };
 }

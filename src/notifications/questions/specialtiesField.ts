@@ -8,7 +8,7 @@ import { getProfessions } from '../../places/professions.ts';
 import { openOver } from '../../shell/screens.ts';
 import type { View } from '../../shell/view.ts';
 
-export function specialtiesField(form: View, signal: AbortSignal) {
+export function specialtiesField(form: View) {
   const box = form.find<HTMLInputElement>('#txtRFSProfessions');
   const category = form.find<HTMLSelectElement>('#ddlRFSProfessions');
   const { picks, requirePick } = bindKeywordBox(form, {
@@ -21,7 +21,7 @@ export function specialtiesField(form: View, signal: AbortSignal) {
   });
 
   async function LoadProfessions(): Promise<void> {
-    const professions = (await getProfessions(signal)).filter(({ PID }) => PID !== Profession.other);
+    const professions = (await getProfessions(form.signal)).filter(({ PID }) => PID !== Profession.other);
     append(category, html`${professions.map(({ PID, PN }) => html`<option value="${PID}">${PN}</option>`)}`);
   }
 

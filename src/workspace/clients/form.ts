@@ -96,5 +96,5 @@ function warnOfCharacters(notes: HTMLTextAreaElement): void {
 function pictureFields({ chosen, saved, isRemoved }: PictureField): { nWithImage: 0 | 1; ImgExt: string } {
   if (chosen) return { nWithImage: 1, ImgExt: chosen.extension };
   if (!saved || isRemoved) return { nWithImage: 0, ImgExt: '' };
-  return { nWithImage: 1, ImgExt: PrepareExtension(saved.IP.trim().replace(/\?.*/s, '')) };
+  return { nWithImage: 1, ImgExt: PrepareExtension(saved.IP.replace(/\?.*/s, '')) };
 }

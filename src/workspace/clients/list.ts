@@ -31,21 +31,17 @@ function open(view: View): Behaviour {
     empty: m_arrPrfsnlClientMsgs.NoRslts,
   });
 
-  async function DeleteProfClientInformation(id: number): Promise<void> {
-    const isDeleted = await deleteRow(DeleteProfClientInfo, id, {
-      question: m_arrPrfsnlClientMsgs.MsgClintrcdDlte,
-      deleted: m_arrPrfsnlClientMsgs.MsgSuccDeleteClientInfo,
-      refused: m_arrPrfsnlClientMsgs.MsgFailDeleteClientInfo,
-    });
-    if (isDeleted) await clients.reload();
-  }
-
   async function AddClients(): Promise<void> {
     if (await mayPickContacts()) await openFromHere('MAddClientMbl.htm', clients.data ?? []);
   }
 
   const rowTaps: RowTaps = {
-    DeleteProfClientInformation,
+    DeleteProfClientInformation: (id) =>
+      deleteRow(clients, DeleteProfClientInfo, id, {
+        question: m_arrPrfsnlClientMsgs.MsgClintrcdDlte,
+        deleted: m_arrPrfsnlClientMsgs.MsgSuccDeleteClientInfo,
+        refused: m_arrPrfsnlClientMsgs.MsgFailDeleteClientInfo,
+      }),
     EditClientInformation: (index) => openFromHere('MAddClient.htm', clients.data?.[index]),
   };
   return { start: clients.open, taps: { AddClients, ...rowTaps } };

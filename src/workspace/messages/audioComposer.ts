@@ -49,7 +49,6 @@ function open(pane: View, recipients: Recipients) {
   async function SaveMediaNotificationData(): Promise<boolean> {
     if (!isOnLineMode()) return refuse(m_SWMArrMsgs.msgVldtOfflineSave);
     const file = await recorder.file();
-    if (pane.signal.aborted) return false;
     if (!file) return refuse(m_SWMArrMsgs.msgVldtnNotRcrd);
     const problem = schedule.problem();
     if (problem) return refuse(SCHEDULE_PROBLEMS[problem]);

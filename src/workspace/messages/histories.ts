@@ -2,24 +2,25 @@
 import {
   GetFreeTextNftnHistoryNew,
   GetMediaNftnHistoryNew,
+  type HistoryMessageRow,
   MessageKind,
-  type NotificationHistoryRow,
   SendTo,
 } from '../../api/clientMessages.ts';
-import { textInsteadOf } from '../../core/lists.ts';
-import { html, type Markup, show, tap } from '../../core/markup.ts';
-import { trimmed, withLineFeeds } from '../../core/text.ts';
+import { m_strmsgAjaxTimeOut } from '../../core/dialogs.ts';
+import { html, type Markup, tap } from '../../core/markup.ts';
+import { callServer } from '../../core/server.ts';
 import { GetDateinStandardFormat } from '../../device/dates/texts.ts';
 import { fnNotificationNavigation } from '../../notifications/bell.ts';
 import textMarkup from '../../screens/MFreeTextHistory.htm?raw';
 import audioMarkup from '../../screens/MMediaHistory.htm?raw';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
-import { deleteButton, deleteTaps, fetchMessages, GetPNStatusText, hasId } from './messageList.ts';
+import { deleteButton, deleteTaps, GetPNStatusText } from './messageList.ts';
 
 const NOT_AVAILABLE = '-NA-';
 
-const SEND_TO: Record<string, string> = {
-  '': 'All Clients.',
+const SEND_TO: Record<number, string> = {
+  0: 'All Clients.',
   [SendTo.AllClients]: 'All Clients.',
   [SendTo.SelectedClients]: 'Selected Clients.',
 };
@@ -38,39 +39,33 @@ export const audioHistory: Screen = { markup: audioMarkup, open: (view) => open(
 function open(view: View, kind: MessageKind): Behaviour {
   const { method, empty } = HISTORIES[kind];
 
-  async function load(): Promise<void> {
-    const rows = await fetchMessages(method, { strJsnData: '' }, view.signal);
-    if (view.signal.aborted) return;
-    const total = rows?.length ?? 0;
-    const count = view.find('.list-count');
-    count.hidden = total === 0;
-    count.textContent = `${total} ${total === 1 ? 'Record' : 'Records'} found.`;
-    show(view.find('.client-messages'), html`${rows?.filter(hasId).map((row) => historyRow(row, kind))}`);
-    view.find('.empty').textContent = textInsteadOf(rows, empty);
-  }
-
-  return {
-    start: load,
-    taps: deleteTaps(load),
-    back: () => fnNotificationNavigation(),
-  };
+  const messages = new ServerContent(view.find('.content'), view, {
+    load: async (signal) =>
+      (await callServer(method, { strJsnData: '' }, { signal, failText: m_strmsgAjaxTimeOut }))?.messages,
+    draw: (rows) => html`<h2 class="list-count">${countText(rows.length)}</h2>
+      <ul class="cards client-messages">${rows.filter(({ I }) => I > 0).map((row) => historyRow(row, kind))}</ul>`,
+    empty,
+  });
+  return { start: messages.open, taps: deleteTaps(messages), back: () => fnNotificationNavigation() };
 }
 
-function historyRow(row: NotificationHistoryRow, kind: MessageKind): Markup {
-  const text = withLineFeeds(row.FTS);
-  const sendTo = trimmed(row.IR);
+function countText(count: number): string {
+  return `${count} ${count === 1 ? 'Record' : 'Records'} found.`;
+}
+
+function historyRow({ I, CDT, DTS, FTS, MNC, S, IR, ACC }: HistoryMessageRow, kind: MessageKind): Markup {
   const lines = Object.entries({
-    'Date Configured': GetDateinStandardFormat(row.CDT, 'date'),
-    'Send Date': GetDateinStandardFormat(row.DTS, 'date and time'),
-    Message: kind === MessageKind.Audio ? SWM_urlify(text) : text,
-    'Message Count': trimmed(row.MNC) || NOT_AVAILABLE,
-    Status: GetPNStatusText(row.S),
-    'Send To': SEND_TO[sendTo] ?? sendTo,
-    'Mobile Numbers': mobileNumbers(trimmed(row.ACC)),
+    'Date Configured': GetDateinStandardFormat(CDT, 'date'),
+    'Send Date': GetDateinStandardFormat(DTS, 'date and time'),
+    Message: kind === MessageKind.Audio ? SWM_urlify(FTS) : FTS,
+    'Message Count': MNC || NOT_AVAILABLE,
+    Status: GetPNStatusText(S),
+    'Send To': SEND_TO[IR] ?? IR,
+    'Mobile Numbers': mobileNumbers(ACC),
   });
   return html`<li class="card">
     <dl>${lines.map(([label, value]) => html`<dt>${label} :</dt><dd class="multiline">${value}</dd>`)}</dl>
-    <div class="card-foot">${deleteButton(row.I, kind)}</div>
+    <div class="card-foot">${deleteButton(I, kind)}</div>
   </li>`;
 }
 

@@ -34,7 +34,7 @@ function open(view: View, { tab }: { tab: Tab } = { tab: 'tab1' }): Behaviour {
 
   return {
     start: LoadProfessionalPage,
-    taps: { SendbuttonClick, Clients_RemoveListItem: (id: number) => recipients.remove(id) },
+    taps: { SendbuttonClick, Clients_RemoveListItem: (index: number) => recipients.remove(index) },
     back: () => fnNotificationNavigation(),
   };
 }

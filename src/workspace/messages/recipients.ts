@@ -1,16 +1,14 @@
-/** The selected clients, as chips. Each chip carries its client's row, so the chips are the whole selection. */
+/** The selected clients, as chips. */
 import { SendTo } from '../../api/clientMessages.ts';
 import type { ClientRow } from '../../api/clients.ts';
-import { escapeText, unescapeText } from '../../api/envelope.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
-import { trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
 import { openOver } from '../../shell/screens.ts';
 
-const tap = tapFor<{ Clients_RemoveListItem(id: number): void }>();
+const tap = tapFor<{ Clients_RemoveListItem(index: number): void }>();
 
 export class Recipients {
   readonly #strip: HTMLElement;
+  #clients: ClientRow[] = [];
 
   constructor(strip: HTMLElement) {
     this.#strip = strip;
@@ -18,42 +16,40 @@ export class Recipients {
 
   /** Opens the client picker. The chips stay as they are if it is left with back. */
   async pick(): Promise<void> {
-    const selected = this.#clients().map(({ ID }) => numberOf(ID));
-    const picked = await openOver('MContacts.htm', { selected });
+    const picked = await openOver('MContacts.htm', { selected: this.#clients.map(({ ID }) => ID) });
     if (!picked) return;
-    show(this.#strip, html`${picked.map(chip)}`);
+    this.#show(picked);
     this.#strip.firstElementChild?.scrollIntoView({ block: 'nearest' });
   }
 
-  remove(id: number): void {
-    const chip = this.#strip.children.namedItem(String(id));
-    (chip?.nextElementSibling ?? chip?.previousElementSibling)?.querySelector('button')?.focus();
-    chip?.remove();
+  remove(index: number): void {
+    this.#show(this.#clients.toSpliced(index, 1));
+    const buttons = this.#strip.querySelectorAll('button');
+    (buttons[index] ?? buttons[index - 1])?.focus();
   }
 
   clear(): void {
-    this.#strip.replaceChildren();
+    this.#show([]);
   }
 
   /** The request's fields. Undefined when the message is not for all clients and none is selected. */
   fields(isForAll: boolean): { nSelContact: SendTo; strAdditionalMobiles: string } | undefined {
     if (isForAll) return { nSelContact: SendTo.AllClients, strAdditionalMobiles: '' };
-    const mobiles = this.#clients().map(({ MN }) => trimmed(MN));
-    if (mobiles.length === 0) return undefined;
+    if (this.#clients.length === 0) return undefined;
+    const mobiles = this.#clients.map(({ MN }) => MN);
     return { nSelContact: SendTo.SelectedClients, strAdditionalMobiles: mobiles.join(',') };
   }
 
-  #clients(): ClientRow[] {
-    const chips = this.#strip.querySelectorAll<HTMLElement>('.item');
-    return [...chips].map(({ dataset }) => JSON.parse(unescapeText(dataset.obj ?? '')));
+  #show(clients: ClientRow[]): void {
+    this.#clients = clients;
+    show(this.#strip, html`${clients.map(chip)}`);
   }
 }
 
-function chip(client: ClientRow): Markup {
-  const id = numberOf(client.ID);
-  const name = trimmed(client.DN) || trimmed(client.MN);
-  return html`<span id="${id}" name="${id}" class="item chip" data-obj="${escapeText(JSON.stringify(client))}"
-    >${name}<button class="icon-button remove-item" ${tap('Clients_RemoveListItem', id)} aria-label="Remove ${name}">
+function chip({ DN, MN }: ClientRow, index: number): Markup {
+  const name = DN || MN;
+  return html`<span class="item chip"
+    >${name}<button class="icon-button remove-item" ${tap('Clients_RemoveListItem', index)} aria-label="Remove ${name}">
       <i class="icon" data-icon="close"></i></button
   ></span>`;
 }

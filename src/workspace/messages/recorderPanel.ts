@@ -65,7 +65,7 @@ export function recorderPanel(pane: View) {
   /** A recording that couldn't be stored counts as none. */
   async function storedFile(): Promise<File | undefined> {
     const file = state === 'recorded' ? await recorder?.file() : undefined;
-    if (pane.signal.aborted) return undefined;
+    pane.signal.throwIfAborted();
     if (!file && state === 'recorded') enter('ready');
     return file;
   }
@@ -82,6 +82,5 @@ export function recorderPanel(pane: View) {
 /** Any reply but a positive number keeps the limit as it is. */
 async function SWM_getMediaRecordMaxDurationLimit(signal: AbortSignal): Promise<void> {
   const reply = await callServer(GetMediaRTONew, { strOtherParams: '' }, { signal, failText: null });
-  const minutes = Number.parseInt(reply?.[1] ?? '', 10);
-  if (reply?.[0] !== '0' && minutes > 0) workspace.m_nSWMRcrdMaxMinutes = minutes;
+  if (reply?.minutes && reply.status !== '0') workspace.m_nSWMRcrdMaxMinutes = reply.minutes;
 }

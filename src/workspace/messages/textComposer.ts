@@ -5,7 +5,6 @@ import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { m_arrPrfsnlClientMsgs, m_arrVacationNtfMsgs } from '../../core/messages/workspace.ts';
 import { save } from '../../core/server.ts';
-import { parseJson } from '../../core/store.ts';
 import { CalculateSMSLength, checkSpeclChrsRegExpr, withBreakMarks } from '../../core/text.ts';
 import { Schedule } from '../../device/dates/schedule.ts';
 import { deleteRecording } from '../../device/recording.ts';
@@ -69,7 +68,7 @@ function open(pane: View, recipients: Recipients) {
         ...sendTo,
         strToDate: schedule.date,
       },
-      { isSaved: ([, saved]) => Boolean(parseJson(saved)), failText: m_arrMsgs.msgFailedToSaveNtfcn },
+      { failText: m_arrMsgs.msgFailedToSaveNtfcn },
     );
     if (reply) ZNAlert(m_arrMsgs.msgSuccSavedNtfcn);
     return reply !== null;

@@ -7,7 +7,7 @@ import {
 } from '../../api/rewards.ts';
 import { Answer, CloseModalPopUp, KoviraConfirm, OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
 import { m_arrRewardMsgs } from '../../core/messages/workspace.ts';
-import { noErrorIn, save } from '../../core/server.ts';
+import { save } from '../../core/server.ts';
 import type { View } from '../../shell/view.ts';
 
 const DIALOG = 'divRedeemOptions';
@@ -69,7 +69,7 @@ export function redemptionDialog(
     const reply = await save(
       redeemMethod,
       { ...tiers, ExstngBalUsrCnt },
-      { isSaved: noErrorIn(1), failText: m_arrRewardMsgs.FailedRedeemed },
+      { failText: m_arrRewardMsgs.FailedRedeemed },
     );
     if (reply) {
       ZNAlert(m_arrRewardMsgs.SuccessRedeemed);

@@ -1,24 +1,37 @@
 /** The parts of the rewards screen that show the server's rows. */
 
-import type { ReferralRow, RewardSummaryRow, VoucherRow } from '../../api/rewards.ts';
+import type { ReferralRow, TotalsRow, VoucherRow } from '../../api/rewards.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_arrRewardMsgs } from '../../core/messages/workspace.ts';
-import { filled, GetMobileLink, trimmed } from '../../core/text.ts';
+import { filled, GetMobileLink } from '../../core/text.ts';
 import { ConvertDDMMMYYYYFormat } from '../../device/dates/texts.ts';
 
-const tap = tapFor<{ CopyVoucher(number: string): unknown }>();
+interface Taps {
+  CopyVoucher(number: string): unknown;
+  RewardsTermsandConditions(): unknown;
+}
+const tap = tapFor<Taps>();
 
-export function referralCounts({ CUC, RUC, B }: RewardSummaryRow): Markup {
-  return html`${line('Total Referrals', CUC)}${line('Redeemed Referrals', RUC)}${line('Balance Referrals', B, 'sum')}`;
+export function rewardSummary(totals: TotalsRow, vouchers: VoucherRow[]): Markup {
+  return html`<dl class="card totals">
+      ${line('Total Referrals', totals.CUC)}
+      ${line('Redeemed Referrals', totals.RUC)}
+      ${line('Balance Referrals', totals.B, 'sum')}
+    </dl>
+    <p class="soft">
+      The Voucher code will be sent via SMS. Please do not call Kovira Support number seeking the Voucher code
+      details. Redemption hours: 10 am - 7 pm, Monday - Friday.
+    </p>
+    <button class="link" ${tap('RewardsTermsandConditions')}>Terms &amp; Conditions</button>
+    <ul id="divVouchers" class="cards">${vouchers.map(voucherCard)}</ul>`;
 }
 
-export function voucherCard({ D, V, A, ED, UC }: VoucherRow): Markup {
-  const number = trimmed(V);
-  const copy = html`<button class="icon-button" aria-label="Copy voucher number" ${tap('CopyVoucher', number)}><i class="icon" data-icon="copy"></i></button>`;
+function voucherCard({ D, V, A, ED, UC }: VoucherRow): Markup {
+  const copy = html`<button class="icon-button" aria-label="Copy voucher number" ${tap('CopyVoucher', V)}><i class="icon" data-icon="copy"></i></button>`;
   return html`<li class="card"><dl>
     ${line('Date', ConvertDDMMMYYYYFormat(D))}
-    ${line('Voucher Number', html`${number}${number && copy}`)}
-    ${line('Amount', trimmed(A) && `INR ${trimmed(A)}`)}
+    ${line('Voucher Number', html`${V}${V && copy}`)}
+    ${line('Amount', `INR ${A}`)}
     ${line('Expiry Date', ConvertDDMMMYYYYFormat(ED))}
     ${line('Referrals Used', UC)}
   </dl></li>`;
@@ -42,9 +55,7 @@ export function referralLists(validated: ReferralRow[], pending: ReferralRow[]):
 
 function referralTable(referrals: ReferralRow[]): Markup {
   if (referrals.length === 0) return html``;
-  const rows = referrals.map(
-    ({ N, M }) => html`<tr><td>${trimmed(N)}</td><td>${trimmed(M) && GetMobileLink(trimmed(M))}</td></tr>`,
-  );
+  const rows = referrals.map(({ N, M }) => html`<tr><td>${N}</td><td>${M && GetMobileLink(M)}</td></tr>`);
   return html`<div class="rows"><table>
     <thead><tr><th>Name</th><th>Mobile Number</th></tr></thead><tbody>${rows}</tbody>
   </table></div>`;

@@ -75,7 +75,7 @@ function open(view: View): Behaviour {
     if (!reply) return;
     ZNAlert(m_arrAddBlogMsgs.msgSuccSave);
     text.value = '';
-    const [, , BlogFileImagePath] = reply;
+    const BlogFileImagePath = reply.picturePath;
     if (picture && BlogFileImagePath) {
       await UploadFile(WallPictureUpload, picture.file, { BlogFileImagePath }, { signal: view.signal });
     }

@@ -15,7 +15,7 @@ import {
   UpdateQorAdFlagFromList,
 } from '../../../src/api/classifieds.ts';
 import type { RequestOf } from '../../../src/api/method.ts';
-import { parsed, rows, testServer } from './testServer.ts';
+import { testServer } from './testServer.ts';
 
 const server = testServer();
 type Filters = Partial<RequestOf<typeof GetAllPostQsAds>>;
@@ -51,13 +51,12 @@ async function list(userId: number, filters: Filters = {}) {
     Event: 0,
     AV: 39,
   } as const;
-  const reply = await server.call(userId, GetAllPostQsAds, { ...request, ...filters });
-  const posts = rows(reply[1]);
-  return { posts, titles: posts.map(({ QT }) => QT), total: Number(reply[3]) };
+  const { posts, total } = await server.call(userId, GetAllPostQsAds, { ...request, ...filters });
+  return { posts, titles: posts.map(({ QT }) => QT), total };
 }
 
 const byId = async (userId: number, QorAdID: number) =>
-  rows((await server.call(userId, GetFullPostDetailsOnNtfcn, { QorAdID }))[1])[0];
+  (await server.call(userId, GetFullPostDetailsOnNtfcn, { QorAdID })).posts[0];
 
 test('the sample user finds every filter filled, and each sample picture loads', async () => {
   const user = server.sampleAccount('user');
@@ -72,7 +71,7 @@ test('the sample user finds every filter filled, and each sample picture loads',
   expect(selections.filter((_, index) => !lists[index]?.total)).toEqual([]);
   const posts = lists.flatMap(({ posts }) => posts);
   expect(new Set(posts.map(({ SV }) => SV)).size).toBe(3);
-  const addresses = new Set(posts.flatMap(({ I }) => parsed(I).map(({ IP }) => IP)));
+  const addresses = new Set(posts.flatMap(({ I }) => I.map(({ IP }) => IP)));
   const statuses = await Promise.all([...addresses].map(async (address) => (await fetch(address)).status));
   expect(new Set(statuses)).toEqual(new Set([200]));
 });
@@ -100,7 +99,7 @@ describe('without the sample posts', () => {
     ]);
     expect(pages.flatMap((page) => page.titles)).toEqual(titles.toReversed());
     const own = await server.call(reader, GetMyQuestionsOrAds, { UserId: reader });
-    expect(rows(own[1]).map(({ QT }) => QT)).toEqual(['Own']);
+    expect(own.posts.map(({ QT }) => QT)).toEqual(['Own']);
   });
 
   test('a crowded place has the same nearby posts as a quiet one, and a total beyond each page', async () => {
@@ -132,9 +131,9 @@ describe('without the sample posts', () => {
     expect(await byId(reader, id)).toEqual(await byId(reader, id + 1000));
     expect(await byId(reader, id)).toMatchObject({ ST: -1 });
     const replies = await Promise.all([
-      server.call(reader, GetQorAdResponseDetailed, { QorAdID: id, QandRUserID: poster }),
-      server.call(reader, GetShareQAMsg, { QAId: id }),
-      server.call(reader, UpdateQorAdFlagFromList, { QAID: id, QAProfUserId: poster }),
+      server.textsOf(reader, GetQorAdResponseDetailed, { QorAdID: id, QandRUserID: poster }),
+      server.textsOf(reader, GetShareQAMsg, { QAId: id }),
+      server.textsOf(reader, UpdateQorAdFlagFromList, { QAID: id, QAProfUserId: poster }),
     ]);
     expect(replies).toEqual([['0'], ['0'], ['0']]);
   });
@@ -147,7 +146,7 @@ describe('without the sample posts', () => {
     addPost(poster, 'Friend of friends');
     addPost(friends[0] as number, 'Friend');
     const { posts } = await list(reader);
-    expect(posts.map(({ SFF, FF }) => [SFF, parsed(FF).map(({ PB }) => PB)])).toEqual([
+    expect(posts.map(({ SFF, FF }) => [SFF, FF.map(({ PB }) => PB)])).toEqual([
       [1, []],
       [2, ['Amit', 'Zara']],
       [3, []],
@@ -187,10 +186,10 @@ describe('without the sample posts', () => {
     const hidden = addPost(poster, 'Hidden');
     const reported = addPost(poster, 'Reported');
     for (const QAID of [hidden, hidden, reported + 1000]) {
-      expect(await server.call(reader, DeleteQorAdIDFromList, { QAID })).toEqual(['1', '0']);
+      expect(await server.call(reader, DeleteQorAdIDFromList, { QAID })).toEqual({ status: '1', error: '0' });
       expect(
         await server.call(reader, UpdateQorAdFlagFromList, { QAID: reported, QAProfUserId: poster }),
-      ).toEqual(['1', '0']);
+      ).toEqual({ status: '1', error: '0' });
     }
     expect(await list(reader)).toMatchObject({ posts: [{ QT: 'Reported', S: 1 }], total: 1 });
     expect(await list(server.addUser())).toMatchObject({ posts: [{ S: 0 }, { S: 0 }] });
@@ -200,10 +199,11 @@ describe('without the sample posts', () => {
     const QorAdID = addPost(poster, 'Post');
     for (const text of ['First', 'Second'])
       server.insert('postReplies', { postId: QorAdID, userId: reader, text, createdAt: 0 });
-    const reply = await server.call(reader, GetQorAdResponseDetailed, { QorAdID, QandRUserID: poster });
-    expect(rows(reply[1])).toMatchObject([{ QA: 'First', UID: reader, PT: 0, IU: '' }, { QA: 'Second' }]);
+    const request = { QorAdID, QandRUserID: poster };
+    const { replies } = await server.call(reader, GetQorAdResponseDetailed, request);
+    expect(replies).toMatchObject([{ QA: 'First', UID: reader, PT: 0, IU: '' }, { QA: 'Second' }]);
     await server.call(reader, GetQorAdResponseDetailed, { QorAdID });
-    await server.call(poster, GetQorAdResponseDetailed, { QorAdID, QandRUserID: poster });
+    await server.call(poster, GetQorAdResponseDetailed, request);
     await server.call(reader, GetShareQAMsg, { QAId: QorAdID });
     expect(await byId(reader, QorAdID)).toMatchObject({ RC: 2, VC: 1, SHC: 1 });
   });

@@ -2,6 +2,7 @@ import { describe, expect, test, vi } from 'vitest';
 import { dateTime } from '../../../server/dates.ts';
 import { BATCH_SIZE } from '../../../server/workspace/messages/delivery.ts';
 import {
+  BEING_PROCESSED,
   DeleteFreeTextSMSDetailsNew,
   DeleteMediaSMSDetailsNew,
   GetFreeTextNftnHistoryNew,
@@ -13,9 +14,10 @@ import {
 import { MOST_CLIENTS } from '../../../src/api/clients.ts';
 import type { RequestOf } from '../../../src/api/method.ts';
 import { GetNotificationDetails } from '../../../src/api/notifications.ts';
-import { rows, testServer } from './testServer.ts';
+import { REFUSED, testServer } from './testServer.ts';
 
 const DAY = 24 * 60 * 60 * 1000;
+const DELETED = { status: '1', error: '0' };
 const WEBM = new File([Buffer.from('\x1aE\xdf\xa3 sound', 'latin1')], 'RecordedAudioFile.mp3');
 
 const server = testServer();
@@ -50,8 +52,7 @@ const record = (sender: number, query = 'nSelContact=1') =>
   server.upload(sender, `Mode=UploadRcrdFile&strSendDate=${inDays(1)} 1:10 PM&${query}`, WEBM);
 
 async function sent(sender: number) {
-  const [status, slot] = await server.call(sender, GetProCornerHistory, {});
-  return status === '1' ? rows(slot) : [];
+  return (await server.call(sender, GetProCornerHistory, {})).messages;
 }
 
 async function inbox(user: number) {
@@ -80,7 +81,7 @@ describe('delivery', () => {
 
     server.passTime(1000);
     expect(await inbox(user)).toMatchObject([{ PN: 'Dr. Sen', T: 1, MSG: 'Hi<br>&lt;img src=x&gt;' }]);
-    expect(await sent(me)).toMatchObject([{ S: MessageStatus.Sent, MNC: 3, MSG: 'Hi<br><img src=x>' }]);
+    expect(await sent(me)).toMatchObject([{ S: MessageStatus.Sent, MNC: '3', MSG: 'Hi\n<img src=x>' }]);
     const sms = ['Dr. Sen: Hi\n<img src=x>'];
     expect([member, listed, outsider, unselected].map((to) => textsTo(to))).toEqual([[], sms, sms, []]);
   });
@@ -98,11 +99,14 @@ describe('delivery', () => {
   test('a long list is sent in batches, and the message can’t be deleted meanwhile', async () => {
     const count = 2 * BATCH_SIZE + 1;
     const me = professionalWith(Array.from({ length: count }, newNumber));
-    const [, nAutoId = ''] = await schedule(me);
+    const { id } = await schedule(me);
     server.passTime(2 * DAY);
-    expect(await server.call(me, DeleteFreeTextSMSDetailsNew, { nAutoId })).toEqual(['1', '2']);
-    expect(await sent(me)).toMatchObject([{ S: MessageStatus.InProgress, MNC: 2 * BATCH_SIZE }]);
-    expect(await sent(me)).toMatchObject([{ S: MessageStatus.Sent, MNC: count }]);
+    expect(await server.call(me, DeleteFreeTextSMSDetailsNew, { nAutoId: id })).toEqual({
+      status: '1',
+      error: BEING_PROCESSED,
+    });
+    expect(await sent(me)).toMatchObject([{ S: MessageStatus.InProgress, MNC: `${2 * BATCH_SIZE}` }]);
+    expect(await sent(me)).toMatchObject([{ S: MessageStatus.Sent, MNC: `${count}` }]);
   });
 
   describe('on an idle server', () => {
@@ -129,7 +133,7 @@ test('what can’t be sent is refused and not stored', async () => {
     { nSelContact: 2 as const },
     { nSelContact: 2 as const, strAdditionalMobiles: `${own},${foreign}` },
   ]) {
-    expect(await schedule(me, fields), JSON.stringify(fields)).toEqual(['0', '0']);
+    expect(await schedule(me, fields), JSON.stringify(fields)).toEqual({ status: '0', id: 0 });
   }
   for (const query of [
     'nSelContact=3',
@@ -143,7 +147,7 @@ test('what can’t be sent is refused and not stored', async () => {
 
 test('only a professional schedules messages', async () => {
   const user = server.addUser();
-  expect([(await schedule(user))[0], (await record(user))[0]]).toEqual(['0', '0']);
+  expect([(await schedule(user)).status, (await record(user))[0]]).toEqual(['0', '0']);
 });
 
 test('a recording can go to as many selected clients as a professional may have', async () => {
@@ -161,15 +165,15 @@ test('only its sender lists and deletes a message, and a deleted one is never se
   const [audio, text] = await sent(me);
   if (!audio || !text) throw new Error('A message is missing');
   const history = async (method: typeof GetMediaNftnHistoryNew) =>
-    rows((await server.call(me, method, { strJsnData: '' }))[1]).map(({ FTS }) => FTS);
+    (await server.call(me, method, { strJsnData: '' })).messages.map(({ FTS }) => FTS);
   expect(await history(GetFreeTextNftnHistoryNew)).toEqual(['Hello']);
   expect(await history(GetMediaNftnHistoryNew)).toEqual([audio.MSG]);
   expect(await sent(other)).toEqual([]);
 
-  expect((await server.call(other, DeleteFreeTextSMSDetailsNew, { nAutoId: text.I }))[0]).toBe('0');
-  expect((await server.call(me, DeleteFreeTextSMSDetailsNew, { nAutoId: audio.I }))[0]).toBe('0');
-  expect(await server.call(me, DeleteFreeTextSMSDetailsNew, { nAutoId: text.I })).toEqual(['1', '0']);
-  expect(await server.call(me, DeleteMediaSMSDetailsNew, { nAutoId: audio.I })).toEqual(['1', '0']);
+  expect(await server.call(other, DeleteFreeTextSMSDetailsNew, { nAutoId: text.I })).toEqual(REFUSED);
+  expect(await server.call(me, DeleteFreeTextSMSDetailsNew, { nAutoId: audio.I })).toEqual(REFUSED);
+  expect(await server.call(me, DeleteFreeTextSMSDetailsNew, { nAutoId: text.I })).toEqual(DELETED);
+  expect(await server.call(me, DeleteMediaSMSDetailsNew, { nAutoId: audio.I })).toEqual(DELETED);
   server.passTime(2 * DAY);
   expect(await sent(me)).toEqual([]);
   expect(textsTo(mobile)).toEqual([]);
@@ -183,7 +187,7 @@ test('a delivered recording still plays after it is deleted from "Sent", until i
   await record(me);
   server.passTime(2 * DAY);
   const [{ I = 0, MSG = '' } = {}] = await sent(me);
-  expect(await server.call(me, DeleteMediaSMSDetailsNew, { nAutoId: I })).toEqual(['1', '0']);
+  expect(await server.call(me, DeleteMediaSMSDetailsNew, { nAutoId: I })).toEqual(DELETED);
   expect(await sent(me)).toEqual([]);
   expect(await inbox(user)).toMatchObject([{ T: 2, MSG }]);
   expect(textsTo(outsider)).toEqual([`Dr. Sen: Listen to my voice message: ${MSG}`]);

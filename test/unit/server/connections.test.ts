@@ -19,7 +19,7 @@ import {
 } from '../../../src/api/friends.ts';
 import { GetFlwRegisteredMobNos, GetRegisteredMobNos } from '../../../src/api/invitations.ts';
 import { GetRecmdUsersDetails } from '../../../src/api/recommenders.ts';
-import { DONE, parsed, REFUSED, rows, testServer } from './testServer.ts';
+import { DONE, parsed, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -53,7 +53,7 @@ const friendsResults = (user: number, FrndUserId: number, place = NOWHERE) =>
 /** Every figure that a user's friends go into. */
 async function throughFriends(user: number) {
   const { friends, total } = await server.call(user, GetFriendsDetails, {});
-  const [counts] = rows((await server.call(user, GetUsersAndFrndsCount, {}))[1]);
+  const [counts] = (await server.call(user, GetUsersAndFrndsCount, {})).counts;
   const [record] = parsed((await server.call(user, GetUserDetails_21, { IsNewApk: 1 }))[3]).Table;
   return {
     recommendedByEach: friends.map(({ C }) => C),

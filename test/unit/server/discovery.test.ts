@@ -22,7 +22,7 @@ import {
 import { hidePlus } from '../../../src/api/envelope.ts';
 import { GetUserCntctsProCount, GetUserCntsPrfrdPros } from '../../../src/api/references.ts';
 import { EncryptString } from '../../../src/core/text.ts';
-import { DONE, REFUSED, rows, testServer } from './testServer.ts';
+import { DONE, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 let me: number;
@@ -107,7 +107,7 @@ test('shows a follow in the list, on the card and in every count until it is und
   const seen = async () => {
     const [row] = await search('quillon');
     const [card] = (await openCard(direct)).card.Table;
-    const [counts] = rows((await server.call(me, GetUsersAndFrndsCount, {}))[1]);
+    const [counts] = (await server.call(me, GetUsersAndFrndsCount, {})).counts;
     expect(card).toMatchObject({ PF: row?.PF, TRec: row?.TRec, PB: row?.PB });
     expect((await server.call(me, GetUserTovisCount, {})).count).toBe(counts?.TOVIC);
     return [row?.PF, row?.TAT, (await server.call(me, GetUserTovisDirctCount, {})).count, counts?.TOVIC];
@@ -287,7 +287,7 @@ test('references count and list what visible friends recommend, and nobody elseâ
 
 test('the search and the number of users follow every change of a professional', async () => {
   const { db } = server;
-  const registered = async () => rows((await server.call(me, GetUsersAndFrndsCount, {}))[1])[0]?.PTU;
+  const registered = async () => (await server.call(me, GetUsersAndFrndsCount, {})).counts[0]?.PTU;
   const id = professional('Quirin', 1000, 'Xylo Works');
   const keywordId = server.insert('keywords', { professionId: 7, name: 'Zither' });
   const steps: [change: string, found: string, lost: string, metres?: number][] = [

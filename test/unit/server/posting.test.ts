@@ -8,7 +8,7 @@ import {
 } from '../../../src/api/classifieds.ts';
 import { escapeText } from '../../../src/api/envelope.ts';
 import type { RequestOf } from '../../../src/api/method.ts';
-import { testServer } from './testServer.ts';
+import { REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -27,9 +27,9 @@ const AD = {
 
 const send = (user: number, request: Request) =>
   server.call(user, ManagePostAQuestionMessage, { ...AD, ...request });
-const post = async (user: number, request: Request = {}) => Number((await send(user, request))[2]);
+const post = async (user: number, request: Request = {}) => (await send(user, request)).postId;
 const reply = async (user: number, postId: number, text = 'Is it still there?') =>
-  (await send(user, postActionRecord('reply', postId, text)))[0];
+  (await send(user, postActionRecord('reply', postId, text))).status;
 
 const column = (sql: string, ...values: number[]) =>
   server.db
@@ -76,7 +76,7 @@ describe('saving', () => {
     ['an update of post 0', { Action: PostAction.update }],
   ])('%s is refused', async (_name, request) => {
     const user = server.addUser();
-    expect(await send(user, request)).toEqual(['0']);
+    expect(await send(user, request)).toEqual(REFUSED);
     expect(column('SELECT id FROM posts WHERE userId = ?', user)).toEqual([]);
   });
 
@@ -90,7 +90,7 @@ describe('saving', () => {
       postActionRecord('delete', id),
     ];
     const friend = mutualFriend(owner);
-    for (const change of changes) expect(await send(friend, change)).toEqual(['0']);
+    for (const change of changes) expect(await send(friend, change)).toEqual(REFUSED);
     expect(stored(id)).toEqual(before);
 
     for (const change of changes.slice(0, 2)) await send(owner, change);
@@ -117,8 +117,8 @@ describe('saving', () => {
     [2, Audience.friends],
   ] as const)('the short composer’s share value %i is the audience %i', async (ShareVal, audience) => {
     const request = { QId: 0, Action: PostAction.create, QuestionText: 'Happy Diwali<br>to all', ShareVal };
-    const [, , id] = await server.call(server.sampleAccount('user'), ManagePostAQuestionMessage, request);
-    expect(stored(Number(id))).toMatchObject({
+    const { postId } = await server.call(server.sampleAccount('user'), ManagePostAQuestionMessage, request);
+    expect(stored(postId)).toMatchObject({
       audience,
       categoryId: 8,
       title: 'Happy Diwali',
@@ -215,7 +215,7 @@ describe('pictures', () => {
     expect(await upload(owner, id, 0, 'null')).toBe('0');
     for (const QAId of [id, othersPost]) {
       expect(await upload(other, QAId, QAImgAutoId)).toBe('0');
-      expect(await server.call(other, DeleteQorAdImages, { QAId, QAImgAutoId })).toEqual(['0']);
+      expect(await server.call(other, DeleteQorAdImages, { QAId, QAImgAutoId })).toEqual(REFUSED);
     }
     expect(picturesOf(id)).toEqual(before);
   });

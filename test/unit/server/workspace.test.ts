@@ -15,7 +15,7 @@ import {
   ManageRedeemVoucherForUser,
 } from '../../../src/api/rewards.ts';
 import { DeleteUserBlogInfo, GetUserBlogInfoNew, ManageUserBlogInfo } from '../../../src/api/wall.ts';
-import { DONE, parsed, REFUSED, rows, testServer } from './testServer.ts';
+import { DONE, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 const addProfessional = () => server.addUser({ professionId: 7, professionName: 'Doctor' });
@@ -99,13 +99,13 @@ describe('clients', () => {
 });
 
 describe('rewards', () => {
+  const REDEEMED = { status: '1', error: '0' };
   const ALL_TIME = { FromDate: '', ToDate: '' } as const;
   const refer = (referrerId: number, count: number, status = 'validated') =>
     Array.from({ length: count }, () =>
       server.insert('referrals', { referrerId, referredId: server.addUser(), status }),
     );
-  const summaryOf = async (user: number) =>
-    parsed((await server.call(user, GetSummaryOfRewards, ALL_TIME))[1]);
+  const summaryOf = async (user: number) => (await server.call(user, GetSummaryOfRewards, ALL_TIME)).summary;
   const redeem = (user: number, tiers: number[], ExstngBalUsrCnt: number) =>
     server.call(user, ManageRedeemVoucherForUser, {
       TenUsers: tiers.includes(10) ? 1 : 0,
@@ -122,7 +122,7 @@ describe('rewards', () => {
 
     expect((await summaryOf(referrer)).Table).toEqual([{ CUC: 1, RUC: 0, B: 1 }]);
     server.db.prepare('DELETE FROM contacts WHERE userId = ?').run(referred);
-    expect(parsed((await server.call(referrer, GetMyReferredUsersCount, ALL_TIME))[1])).toMatchObject({
+    expect((await server.call(referrer, GetMyReferredUsersCount, ALL_TIME)).referrals).toMatchObject({
       Table: [{ N: 'Newcomer' }],
       Table1: [{ N: 'Test User' }],
     });
@@ -132,10 +132,10 @@ describe('rewards', () => {
     const user = server.addUser({ mobile: '9100000900' });
     refer(user, 35);
     refer(user, 20, 'pending');
-    expect(await redeem(user, [50], 35)).toEqual(['0']);
-    expect(await redeem(user, [50], 500)).toEqual(['0']);
-    expect(await redeem(user, [], 35)).toEqual(['0']);
-    expect(await redeem(user, [10, 20], 35)).toEqual(['1', '0']);
+    expect(await redeem(user, [50], 35)).toEqual(REFUSED);
+    expect(await redeem(user, [50], 500)).toEqual(REFUSED);
+    expect(await redeem(user, [], 35)).toEqual(REFUSED);
+    expect(await redeem(user, [10, 20], 35)).toEqual(REDEEMED);
 
     const { Table, Table1 } = await summaryOf(user);
     expect(Table).toEqual([{ CUC: 35, RUC: 30, B: 5 }]);
@@ -147,17 +147,21 @@ describe('rewards', () => {
     for (const { V } of Table1) expect(texts).toContainEqual(expect.stringContaining(V));
   });
 
-  test('a repeated redemption is refused, and a referred user who leaves takes no voucher back', async () => {
+  test('the same tier can be redeemed again, and a referred user who leaves takes no voucher back', async () => {
     const user = server.addUser();
     refer(user, 25);
-    expect(await redeem(user, [10], 25)).toEqual(['1', '0']);
-    expect(await redeem(user, [10], 25)).toEqual(['0']);
+    // The app may still show the balance of before, since its summary didn't load.
+    expect(await redeem(user, [10], 25)).toEqual(REDEEMED);
+    expect(await redeem(user, [10], 25)).toEqual(REDEEMED);
+    expect(await redeem(user, [10], 25)).toEqual(REFUSED);
     server.db
       .prepare(
         `DELETE FROM users WHERE id IN (SELECT referredId FROM referrals WHERE referrerId = ? AND status = 'redeemed')`,
       )
       .run(user);
-    expect((await summaryOf(user)).Table).toEqual([{ CUC: 25, RUC: 10, B: 15 }]);
+    const { Table, Table1 } = await summaryOf(user);
+    expect(Table).toEqual([{ CUC: 25, RUC: 20, B: 5 }]);
+    expect(new Set(Table1.map(({ V }) => V)).size).toBe(2);
   });
 });
 
@@ -171,28 +175,28 @@ describe('the wall', () => {
       Notes,
     });
   const wallOf = async (user: number, nId = 0) =>
-    rows((await server.call(user, GetUserBlogInfoNew, { nId, nType: 0 }))[1]);
+    (await server.call(user, GetUserBlogInfoNew, { nId, nType: 0 })).posts;
 
   test('professionals post, everybody reads, and only the author deletes', async () => {
     const [author, reader] = [addProfessional(), server.addUser()];
-    expect(await post(reader, 'Hello')).toEqual(['0']);
-    expect(await post(author, ' <br> ')).toEqual(['0']);
-    const [, , path] = await post(author, 'One<br>“two”', 1);
+    expect(await post(reader, 'Hello')).toEqual(REFUSED);
+    expect(await post(author, ' <br> ')).toEqual(REFUSED);
+    const { picturePath } = await post(author, 'One<br>“two”', 1);
     expect((await wallOf(reader))[0]).toMatchObject({
       U: author,
       DN: 'Test User, Doctor',
-      N: 'One<br>“two”',
+      N: 'One\n“two”',
       IM: '',
     });
 
-    await server.upload(author, `Mode=4&BlogFileImagePath=${path}`, PICTURE);
+    await server.upload(author, `Mode=4&BlogFileImagePath=${picturePath}`, PICTURE);
     const [newest] = await wallOf(reader);
     const nAutoID = newest?.ID ?? 0;
-    expect(await server.call(reader, DeleteUserBlogInfo, { nAutoID })).toEqual(['0']);
+    expect(await server.call(reader, DeleteUserBlogInfo, { nAutoID })).toEqual(REFUSED);
     expect(await wallOf(reader, nAutoID)).toEqual([newest]);
     expect(await statusOf(newest?.IM)).toBe(200);
 
-    expect(await server.call(author, DeleteUserBlogInfo, { nAutoID })).toEqual(['1', '0']);
+    expect(await server.call(author, DeleteUserBlogInfo, { nAutoID })).toEqual({ status: '1', error: '0' });
     expect(await wallOf(reader, nAutoID)).toEqual([]);
     expect(await statusOf(newest?.IM)).toBe(404);
   });

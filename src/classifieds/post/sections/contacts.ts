@@ -36,7 +36,7 @@ export function contacts(form: Form, required = false): Section {
     html`<fieldset>
       <legend>Contact No. :</legend>
       ${boxMarkup({ ...FIRST, required })}${boxMarkup(SECOND)}
-      <div ${!trimmed(post?.CNTNO3) && html`hidden`}>${boxMarkup(THIRD)}</div>
+      <div ${!post?.CNTNO3 && html`hidden`}>${boxMarkup(THIRD)}</div>
     </fieldset>`,
   );
   const first = bindBox(form, FIRST, post?.CNTNO);

@@ -3,8 +3,6 @@ import { EventLength } from '../../../api/classifieds.ts';
 import { check } from '../../../core/forms.ts';
 import { html, type Markup } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
-import { trimmed } from '../../../core/text.ts';
-import { numberOf } from '../../../core/values.ts';
 import {
   checkNotPast,
   keepEndAfterStart,
@@ -23,7 +21,7 @@ export function availability(form: Form): Section {
       <label for="dtQADate1">Availability</label><input id="dtQADate1" type="date" max="${LAST_DAY}">
     </div>`,
   );
-  const date = prefilled(form, '#dtQADate1', trimmed(form.post?.DT1));
+  const date = prefilled(form, '#dtQADate1', form.post?.DT1);
   return {
     start: () => startDates(form, [date]),
     isValid: () => checkNotPast(date),
@@ -40,12 +38,12 @@ export function eventDates(form: Form): Section {
     html`<label class="all-day">All-Day<button id="divOnOff" role="switch" data-tap="ShowOrHideTimeControls"></button></label>
       ${dateAndTime(1, 'From')}${dateAndTime(2, 'To')}${errorLine('lblQADate')}`,
   );
-  const fromDate = prefilled(form, '#dtQADate1', trimmed(post?.DT1));
-  const toDate = prefilled(form, '#dtQADate2', trimmed(post?.DT2));
-  const fromTime = prefilled(form, '#divDtQATime1', trimmed(post?.TM1).slice(0, 5));
-  const toTime = prefilled(form, '#divDtQATime2', trimmed(post?.TM2).slice(0, 5));
+  const fromDate = prefilled(form, '#dtQADate1', post?.DT1);
+  const toDate = prefilled(form, '#dtQADate2', post?.DT2);
+  const fromTime = prefilled(form, '#divDtQATime1', post?.TM1.slice(0, 5));
+  const toTime = prefilled(form, '#divDtQATime2', post?.TM2.slice(0, 5));
   keepEndAfterStart({ fromDate, fromTime, toDate, toTime });
-  let isAllDay = numberOf(post?.AD) === EventLength.allDay;
+  let isAllDay = post?.AD === EventLength.allDay;
 
   function draw(): void {
     view.find('#divOnOff').setAttribute('aria-checked', String(isAllDay));
@@ -89,7 +87,7 @@ function dateAndTime(number: 1 | 2, end: string): Markup {
   </div>`;
 }
 
-function prefilled({ view }: Form, selector: string, value: string): HTMLInputElement {
+function prefilled({ view }: Form, selector: string, value = ''): HTMLInputElement {
   const field = view.find<HTMLInputElement>(selector);
   field.defaultValue = value;
   return field;

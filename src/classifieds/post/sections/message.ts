@@ -3,9 +3,8 @@ import { Audience } from '../../../api/classifieds.ts';
 import { check, checkFilled, typedIn } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
-import { withBreakMarks, withLineFeeds } from '../../../core/text.ts';
+import { withBreakMarks } from '../../../core/text.ts';
 import { ownRecord } from '../../../core/user.ts';
-import { numberOf } from '../../../core/values.ts';
 import { bindTypingRules } from '../../../device/typingRules.ts';
 import { onThroughFriends } from '../../../discovery/searchHome/counts.ts';
 import { addCard, bindBox, boxMarkup, errorLine, type Form, type Section } from '../section.ts';
@@ -44,7 +43,7 @@ export function text(form: Form): Section {
     </div>`,
   );
   const field = form.view.find<HTMLTextAreaElement>('#txtPostQorAd');
-  field.value = withLineFeeds(form.post?.QA);
+  field.value = form.post?.QA ?? '';
   bindTypingRules(form.view.root, { txtPostQorAd: { longest: LONGEST_TEXT, counter: 'spnQATextCount' } });
   return {
     isValid: () =>
@@ -72,7 +71,7 @@ export function audience(form: Form): Section {
     },
     { id: 'rbnEveryone', value: Audience.everyone, label: form.category.everyone ?? 'All Kovira Users' },
   ];
-  const saved = choices.find(({ value }) => value === numberOf(form.post?.SV))?.value ?? Audience.everyone;
+  const saved = form.post?.SV ?? Audience.everyone;
   const radios = choices.map(
     ({ id, value, label }) =>
       html`<label class="tick"><input id="${id}" type="radio" name="audience" ${value === saved && html`checked`}><span>${label}</span></label>`,
@@ -80,8 +79,8 @@ export function audience(form: Form): Section {
   addCard(form, html`<fieldset><legend>Share this post with</legend>${radios}</fieldset>`);
   function showCounts(): void {
     const user = ownRecord();
-    form.view.find('#spnQAFriendsCnt').textContent = `(${numberOf(user?.FC)})`;
-    form.view.find('#spnQAFandFCnt').textContent = `(${numberOf(user?.FAFC)})`;
+    form.view.find('#spnQAFriendsCnt').textContent = `(${user?.FC ?? 0})`;
+    form.view.find('#spnQAFandFCnt').textContent = `(${user?.FAFC ?? 0})`;
   }
   showCounts();
   onThroughFriends(form.view.signal, showCounts);

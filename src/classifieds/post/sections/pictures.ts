@@ -7,12 +7,10 @@ import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { identity, save } from '../../../core/server.ts';
 import { watchLogin } from '../../../core/session.ts';
-import { numberOf } from '../../../core/values.ts';
 import { PrepareExtension } from '../../../device/pictures/chooser.ts';
 import { bindPictureField, type PictureField } from '../../../device/pictures/field.ts';
 import { msgTransferFailed, UploadFile } from '../../../device/pictures/upload.ts';
 import { within } from '../../../device/within.ts';
-import { picturesOf } from '../../browse/facts.ts';
 import { addCard, type Form, type Section } from '../section.ts';
 
 /** After this time only the busy overlay stays, so that back works again on a slow line. */
@@ -30,14 +28,13 @@ export function pictures(form: Form): Section {
     html`<fieldset><legend>Attach Images (Optional)</legend><div class="picture-slots">${buttons}</div></fieldset>`,
   );
 
-  const saved = post ? picturesOf(post) : [];
   let lastExtension = '';
   const slots = view.findAll('.picture-field').map((button, at) => {
     const slot = bindPictureField(button, 'post', view.signal, ({ chosen }) => {
       lastExtension = chosen?.extension ?? lastExtension;
       form.markChanged();
     });
-    slot.reset(saved[at]);
+    slot.reset(post?.I[at]);
     return slot;
   });
 
@@ -61,14 +58,14 @@ export function pictures(form: Form): Section {
  */
 async function ManagePQAMultipleImages(
   slots: PictureField[],
-  postId: string,
+  postId: number,
   signal: AbortSignal,
 ): Promise<boolean> {
   const loginChanged = watchLogin();
   let isUploaded = false;
   for (const { saved, chosen, isRemoved } of slots) {
     if (loginChanged()) return false;
-    const savedId = numberOf(saved?.ID);
+    const savedId = saved?.ID ?? 0;
     if (chosen) isUploaded = await SaveQorAdImage(postId, savedId, chosen.file, signal);
     else if (isRemoved)
       await save(
@@ -81,7 +78,7 @@ async function ManagePQAMultipleImages(
 }
 
 async function SaveQorAdImage(
-  postId: string,
+  postId: number,
   replaced: number,
   file: File,
   signal: AbortSignal,
@@ -89,7 +86,11 @@ async function SaveQorAdImage(
   const { LoginTrkId, UserId: UserID, LogMobileNo } = identity();
   const ImageExtension = PrepareExtension(file.name);
   const details = { LoginTrkId, UserID, PQAId: postId, PQAAutoID: replaced, ImageExtension, LogMobileNo };
-  const fields = { QorAdFileImagePath: '', strData: escapeText(JSON.stringify(details)), POSTID: postId };
+  const fields = {
+    QorAdFileImagePath: '',
+    strData: escapeText(JSON.stringify(details)),
+    POSTID: String(postId),
+  };
   return (
     (await UploadFile(PostPictureUpload, file, fields, { signal, refusedText: msgTransferFailed })) !== null
   );

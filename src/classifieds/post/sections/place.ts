@@ -6,7 +6,6 @@ import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { core, Env } from '../../../core/state.ts';
 import { stored } from '../../../core/store.ts';
 import { joined, startOf, trimmed } from '../../../core/text.ts';
-import { numberOf } from '../../../core/values.ts';
 import { askHowToLocate } from '../../../places/header.ts';
 import { choosePlace, type Place, placeToSend, storedPlace } from '../../../places/places.ts';
 import { addCard, type Box, bindBox, boxMarkup, errorLine, type Form, type Section } from '../section.ts';
@@ -101,7 +100,7 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
   /** Waits for the position if the form has no place. An edit never moves its post, not even in desktop mode. */
   async function prepare(): Promise<boolean> {
     const found = (post && shown) || (await placeToSend('post', view.signal, shown));
-    if (view.signal.aborted) return false;
+    view.signal.throwIfAborted();
     if (!found) view.find('#divQANoLctn').hidden = false;
     else if (shown) shown = found;
     else {
@@ -125,8 +124,8 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
   } satisfies Section;
 }
 
-function placeOf({ LAT, LON, AREA: area, C: city, STATE: state }: ClassifiedPostRow): Place | undefined {
-  const [latitude, longitude] = [numberOf(LAT), numberOf(LON)];
+function placeOf({ LAT: latitude, LON: longitude, ...post }: ClassifiedPostRow): Place | undefined {
   if (!latitude && !longitude) return undefined;
+  const { AREA: area, C: city, STATE: state } = post;
   return { latitude, longitude, area, city, state, street: '', address: '', pincode: '' };
 }

@@ -1,9 +1,9 @@
 /** The price of an item, and the price or rent of a property with its unit. */
 import { GetQAPropertyRentalsDDL, GetQARealEstateSalesDDL } from '../../../api/classifieds.ts';
-import { html, show } from '../../../core/markup.ts';
-import { acceptedRows, callServer } from '../../../core/server.ts';
-import { accepted, trimmed } from '../../../core/text.ts';
-import { numberOf } from '../../../core/values.ts';
+import { html } from '../../../core/markup.ts';
+import { callServer } from '../../../core/server.ts';
+import { accepted } from '../../../core/text.ts';
+import { ServerContent } from '../../../shell/serverContent.ts';
 import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
 
 export const AMOUNT = { sign: '₹', keypad: 'tel', accepted: `${accepted.digits}/` } as const;
@@ -38,38 +38,32 @@ interface Units {
 }
 
 function priceWithUnit(form: Form, box: Box, { id, method, preselected }: Units): Section {
-  addCard(
-    form,
-    html`<div class="pair">
-      ${boxMarkup(box)}
-      <div class="field"><label for="${id}">Unit</label><select id="${id}"></select></div>
-    </div>`,
-  );
-  const field = bindBox(form, box, form.post?.PRICE);
-  const unit = form.view.find<HTMLSelectElement>(`#${id}`);
-  const saved = trimmed(form.post?.DDLTXT);
+  const { view, post } = form;
+  addCard(form, html`<div class="pair">${boxMarkup(box)}<div id="${id}Field" class="field"></div></div>`);
+  const field = bindBox(form, box, post?.PRICE);
+  const unit = () => view.find<HTMLSelectElement>(`#${id}`);
+  const saved = post?.DDLTXT ?? '';
 
-  /** The saved unit is always on offer, so that an edit keeps it when the list fails or has changed. */
-  function offer(names: string[], chosen: string): void {
-    const options = [...new Set([...names, saved])].filter(Boolean);
-    show(unit, html`${options.map((name) => html`<option value="${name}">${name}</option>`)}`);
-    if (chosen) unit.value = chosen;
-  }
-
-  offer([], saved);
-  return {
-    async start() {
-      const reply = await callServer(method, {}, { signal: form.view.signal });
-      const rows = acceptedRows(reply);
-      const usual = rows.find(({ ID }) => numberOf(ID) === preselected);
-      offer(
-        rows.map(({ NAME }) => trimmed(NAME)),
-        saved || trimmed(usual?.NAME),
-      );
+  const units = new ServerContent(view.find(`#${id}Field`), view, {
+    load: async (signal) => (await callServer(method, {}, { signal }))?.units,
+    draw(rows) {
+      // The saved unit is always on offer, so that an edit keeps it when the list fails or has changed.
+      const names = [...new Set([...rows.map(({ NAME }) => NAME), saved])].filter(Boolean);
+      const options = names.map((name) => html`<option value="${name}">${name}</option>`);
+      return html`<label for="${id}">Unit</label><select id="${id}">${options}</select>`;
     },
+    shown(rows) {
+      const chosen = saved || rows.find(({ ID }) => ID === preselected)?.NAME;
+      if (chosen) unit().value = chosen;
+    },
+  });
+  units.show([]);
+
+  return {
+    start: units.open,
     fill(record) {
       record.Price = field.value;
-      record.RESorProRntddlTxt = unit.value;
+      record.RESorProRntddlTxt = unit().value;
     },
   };
 }
