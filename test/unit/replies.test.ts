@@ -1,15 +1,7 @@
 /** What the app makes of damaged replies, for every method that src/api describes. */
-import { readdirSync } from 'node:fs';
-import { parse } from 'node:path';
 import { expect, test } from 'vitest';
-import type { Method } from '../../src/api/method.ts';
 import type { Kind } from '../../src/api/replies.ts';
-
-const files = readdirSync('src/api').map((file) => parse(file).name);
-const modules = await Promise.all(files.map((file): Promise<object> => import(`../../src/api/${file}.ts`)));
-const methods = modules
-  .flatMap((module) => Object.values(module) as Partial<Method>[])
-  .filter((value) => value?.slots);
+import { describedMethods } from './describedMethods.ts';
 
 type Row = Record<string, unknown>;
 
@@ -45,6 +37,6 @@ function checkSlot({ read }: Kind, name: string): void {
   else for (const list in lists) checkColumns((row) => firstOf({ [list]: [row] }), `${name}.${list}`);
 }
 
-test.each(methods)('$name reads a damaged value as a missing one', ({ slots = {} }) => {
+test.each(describedMethods)('$name reads a damaged value as a missing one', ({ slots = {} }) => {
   for (const [name, kind] of Object.entries(slots)) checkSlot(kind, name);
 });
