@@ -88,6 +88,8 @@ export function jsonRows<K extends Kinds>(columns: K): Kind<Row<K>[], Json<Given
   const { read } = rows(columns);
   return {
     read(value) {
+      // Most rows hold none, and an exception for each of them would slow down long lists.
+      if (value === '') return [];
       try {
         return read(JSON.parse(textOf(value)));
       } catch {
