@@ -13,7 +13,7 @@ import {
 } from '../../src/api/account.ts';
 import { networkSize } from '../device/network.ts';
 import { createLogin } from '../logins.ts';
-import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
+import { type Call, type Handler, handle, refusal } from '../method.ts';
 import { announceJoining } from '../notifications/alwaysOn.ts';
 import { CARD_LOCATION_COLUMNS, professions, saveHomeAddress } from '../places/methods.ts';
 import { keywordItems } from '../professions/keywords.ts';
@@ -24,59 +24,59 @@ import { isMobileNumber, isRegistered } from './users.ts';
 
 export const methods: Handler[] = [
   handle(ManageRegUserInfoNew16, ({ Mobile }, call) => {
-    if (!isMobileNumber(Mobile)) return refused('1');
+    if (!isMobileNumber(Mobile)) return refusal({ error: '1' });
     const { db, now } = call;
     db.prepare('INSERT INTO users (mobile, createdAt) VALUES (?, ?) ON CONFLICT DO NOTHING').run(
       Mobile,
       now.getTime(),
     );
     const user = db.prepare<[string], { id: number }>('SELECT id FROM users WHERE mobile = ?').get(Mobile);
-    return ['1', '0', String(user?.id), '', String(sendCode(Mobile, call).seconds)];
+    return { error: '0', user: String(user?.id), life: sendCode(Mobile, call).seconds };
   }),
 
   handle(ActivateUser26, ({ UserId, MobileNo, OTP }, call) => {
     const { db, now, codes } = call;
     const outcome = codes.check(MobileNo, OTP, now);
-    if (outcome !== 'right') return refused('', CODE_REFUSED[outcome]);
+    if (outcome !== 'right') return refusal({ login: CODE_REFUSED[outcome] });
     const isNew = !isRegistered(db, UserId);
     const user = db
       .prepare<[number, string], { id: number; professionId: number | null }>(
         'UPDATE users SET registered = 1 WHERE id = ? AND mobile = ? RETURNING id, professionId',
       )
       .get(UserId, MobileNo);
-    if (!user) return refused('', CODE_REFUSED.expired);
+    if (!user) return refusal({ login: CODE_REFUSED.expired });
     if (isNew) announceJoining(user.id, call);
-    return ['1', '', String(createLogin(db, user.id, now)), '', '', String(user.professionId ?? 0)];
+    return { login: String(createLogin(db, user.id, now)), profession: user.professionId ?? 0 };
   }),
 
   handle(ResendOTPInfo16, ({ Mode, MobileNo, UserID }, call) => {
     if (Mode === ResendMode.numberChange) return resendChangeCode(call);
     const user = call.db.prepare('SELECT 1 FROM users WHERE id = ? AND mobile = ?').get(UserID, MobileNo);
-    if (!user) return refused('', CODE_REFUSED.expired);
+    if (!user) return refusal({ reason: CODE_REFUSED.expired });
     const { sent, seconds } = sendCode(MobileNo, call);
-    return sent ? ['1', '', '', String(seconds)] : refused('', TOO_MANY_CODES);
+    return sent ? { life: seconds } : refusal({ reason: TOO_MANY_CODES });
   }),
 
   handle(GetUserDetails_21, (_request, call) => {
-    const all = table(professions(call.db));
-    return ['1', '', all, json(userRecord(call)), '', all];
+    const all = professions(call.db);
+    return { professions: all, record: userRecord(call), searchProfessions: all };
   }),
 
-  handle(InsertUserAddress, (place, call) => (saveHomeAddress(place, call) ? ['1'] : refused())),
+  handle(InsertUserAddress, (place, call) => (saveHomeAddress(place, call) ? {} : refusal())),
 
   handle(InsertUserNameAndAddress, (request, call) => {
     const name = request.UName.trim();
-    if (!name || !saveHomeAddress(request, call)) return refused();
+    if (!name || !saveHomeAddress(request, call)) return refusal();
     call.db.prepare('UPDATE users SET name = ? WHERE id = ?').run(name, call.userId);
-    return ['1'];
+    return {};
   }),
 
   /** Sent twice, it still makes one listing. */
   handle(ManageUTPUserDetails, (listing, call) => {
     const name = listing.UserName.trim();
-    if (!name || !saveListing(listing, call)) return refused();
+    if (!name || !saveListing(listing, call)) return refusal();
     call.db.prepare('UPDATE users SET name = ? WHERE id = ?').run(name, call.userId);
-    return ['1', '0'];
+    return { error: '0' };
   }),
 ];
 

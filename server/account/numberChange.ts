@@ -1,59 +1,65 @@
 /** Changing the registered number. Its code is good for one user and one new number, and never for a sign-in. */
 
-import type { ResendReply } from '../../src/api/account.ts';
-import { NO_SESSION } from '../../src/api/method.ts';
-import { EP_GetMobileOtp16, OtpStep, type OtpStepReply } from '../../src/api/profile.ts';
-import { type Call, type Handler, handle, refused } from '../method.ts';
+import type { ResendOTPInfo16 } from '../../src/api/account.ts';
+import { type GivenOf, NO_SESSION } from '../../src/api/method.ts';
+import { EP_GetMobileOtp16, OtpStep } from '../../src/api/profile.ts';
+import { type Call, type Handler, handle, refusal } from '../method.ts';
 import { CODE_REFUSED, sendCode, TOO_MANY_CODES } from './codes.ts';
 import { isMobileNumber } from './users.ts';
+
+type StepAnswer = GivenOf<typeof EP_GetMobileOtp16>;
 
 const TAKEN_MEANWHILE = 'Mobile number already exists';
 
 export const numberChangeMethods: Handler[] = [
   handle(EP_GetMobileOtp16, ({ ChngdMobileNo: mobile, IsActivation, MobileOTP }, call) => {
-    if (!isMobileNumber(mobile)) return refused();
+    if (!isMobileNumber(mobile)) return refusal();
     if (IsActivation) return changeNumber(mobile, MobileOTP, call);
-    return isTaken(mobile, call) ? refused(OtpStep.numberTaken) : sendTo(mobile, call);
+    return isTaken(mobile, call) ? refusal({ outcome: OtpStep.numberTaken }) : sendTo(mobile, call);
   }),
 ];
 
 /** Sends a new code to the number of the caller's pending change. */
-export function resendChangeCode(call: Call): ResendReply {
-  if (call.userId === 0) return refused(NO_SESSION);
+export function resendChangeCode(call: Call): GivenOf<typeof ResendOTPInfo16> {
+  if (call.userId === 0) return refusal({ session: NO_SESSION });
   const mobile = call.codes.recipientOf(codeKey(call));
-  return mobile ? sendTo(mobile, call) : refused('', CODE_REFUSED.expired);
+  return mobile ? sendTo(mobile, call) : refusal({ reason: CODE_REFUSED.expired });
 }
 
 function codeKey({ userId }: Call): string {
   return `number change of ${userId}`;
 }
 
-function sendTo(mobile: string, call: Call): OtpStepReply {
+function sendTo(mobile: string, call: Call) {
   const { sent, seconds } = sendCode(mobile, call, codeKey(call));
-  return sent ? ['1', '', '', String(seconds)] : refused('', TOO_MANY_CODES);
+  return sent ? { life: seconds } : refusal({ reason: TOO_MANY_CODES });
 }
 
-function changeNumber(mobile: string, code: string, call: Call): OtpStepReply {
+function changeNumber(mobile: string, code: string, call: Call): StepAnswer {
   const { db, codes, now, userId } = call;
   // A verify step that is sent again, after a lost reply, must not report the done change as failed.
   if (db.prepare('SELECT 1 FROM users WHERE id = ? AND mobile = ?').get(userId, mobile))
-    return ['1', OtpStep.done];
+    return { outcome: OtpStep.done };
   const key = codeKey(call);
   const outcome = codes.recipientOf(key) === mobile ? codes.check(key, code, now) : 'expired';
   if (outcome !== 'right') {
-    return refused(outcome === 'wrong' ? OtpStep.wrongCode : OtpStep.expiredCode, CODE_REFUSED[outcome]);
+    const step = outcome === 'wrong' ? OtpStep.wrongCode : OtpStep.expiredCode;
+    return refusal({ outcome: step, reason: CODE_REFUSED[outcome] });
   }
-  if (isTaken(mobile, call)) return refused(OtpStep.expiredCode, TAKEN_MEANWHILE);
+  if (isTaken(mobile, call)) return refusal({ outcome: OtpStep.expiredCode, reason: TAKEN_MEANWHILE });
   // A row with this number can only be left from a registration that was never completed.
   db.prepare('DELETE FROM users WHERE mobile = ?').run(mobile);
   db.prepare('UPDATE users SET mobile = ? WHERE id = ?').run(mobile, userId);
-  return ['1', OtpStep.done];
+  return { outcome: OtpStep.done };
 }
 
-/** An account or a listing has the number. */
-function isTaken(mobile: string, { db }: Call): boolean {
+/**
+ * Another account or listing has the number. The caller's own is free: the app doesn't know it yet if the reply to the
+ * change was lost.
+ */
+function isTaken(mobile: string, { db, userId }: Call): boolean {
   const owner = db.prepare(
-    'SELECT 1 FROM users WHERE mobile = ? AND (registered = 1 OR professionId IS NOT NULL)',
+    'SELECT 1 FROM users WHERE mobile = ? AND id <> ? AND (registered = 1 OR professionId IS NOT NULL)',
   );
-  return owner.get(mobile) !== undefined;
+  return owner.get(mobile, userId) !== undefined;
 }

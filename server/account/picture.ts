@@ -14,6 +14,6 @@ export const pictureUploads = [
 export const pictureMethods: Handler[] = [
   handle(DeleteUserProfileImage, (_request, { db, userId }) => {
     db.prepare(`UPDATE users SET picture = '' WHERE id = ?`).run(userId);
-    return ['1'];
+    return {};
   }),
 ];

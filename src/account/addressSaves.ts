@@ -12,7 +12,7 @@ import { changeOwnRecord } from './user/record.ts';
 /** Runs in the background. The user didn't ask for it, so a failure isn't reported. */
 export async function InsertUserAddress(place: Place): Promise<void> {
   const reply = await callServer(AddressSave, homeAddressOf(place), { failText: null, overlay: false });
-  if (reply?.[0] === '1') changeOwnRecord({ ISL: 1 });
+  if (reply?.status === '1') changeOwnRecord({ ISL: 1 });
 }
 
 export async function InsertUserNameAndAddress(name: string, place: Place): Promise<boolean> {

@@ -8,9 +8,8 @@ import type { View } from '../shell/view.ts';
 const USUAL_LIFE = 60;
 
 /** When a code sent now expires, given its lifetime in seconds from the server's reply. */
-export function codeEnd(life: string | undefined): number {
-  const seconds = Number(life);
-  return Date.now() + 1000 * (Number.isInteger(seconds) && seconds > 0 ? seconds : USUAL_LIFE);
+export function codeEnd(life = 0): number {
+  return Date.now() + 1000 * (life || USUAL_LIFE);
 }
 
 /** Sends the code again. Returns when the new one expires, or undefined if none was sent. */
@@ -18,11 +17,11 @@ export async function ResendOTP(mode: ResendMode, MobileNo: string): Promise<num
   const reply = await save(
     ResendOTPInfo16,
     { Mode: mode, MobileNo },
-    { onRefusal: ([, , reason]) => ShowToastMessage(reason || m_strmsgAjaxError) },
+    { onRefusal: ({ reason }) => ShowToastMessage(reason ?? m_strmsgAjaxError) },
   );
   if (!reply) return undefined;
   ZNAlert(m_arrOTPMsgs.msgResendSuccess);
-  return codeEnd(reply[3]);
+  return codeEnd(reply.life);
 }
 
 /** Returns a function that starts the countdown in `label`. At zero, `offer` with its resend button is shown instead. */

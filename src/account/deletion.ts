@@ -20,20 +20,36 @@ const SET_TO_ZERO: StoredKey[] = [
   'KoviraFandFCount',
 ];
 
+/** Whether an attempt got no reply, and no call since has shown that the account still exists. */
+let isInDoubt = false;
+session.addEventListener('accepted', () => {
+  isInDoubt = false;
+});
+session.addEventListener('end', () => {
+  if (isInDoubt) finishDeletion();
+});
+
 export async function KoviraAccountDeleteConfirm(): Promise<void> {
   const labels = { title: '', proceed: 'Delete', cancel: 'Cancel' };
   if (!(await isConfirmed(m_arrMsgs.msgCnfDeleteAccount, labels))) return;
-  // The reply may be late or lost, and another one then tells that the account is gone.
-  session.addEventListener('end', DisposeAllLclStorageValsOnAccDelete, { once: true });
   const hasSessionEnded = watchLogin();
-  if (!(await save(DeleteKoviraAccount, {}, { onRefusal: keepAccount }))) return;
-  if (!hasSessionEnded()) RedirectToLgnPgToReLgn();
-  ZNAlert(m_arrMsgs.msgSuccDeletedAccountMsg);
+  let isRefused = false;
+  const onRefusal = () => {
+    isRefused = true;
+    if (!hasSessionEnded()) ShowToastMessage(m_strmsgAjaxError);
+  };
+  const reply = await save(DeleteKoviraAccount, {}, { onRefusal });
+  if (isRefused) return;
+  isInDoubt = true;
+  if (hasSessionEnded()) finishDeletion();
+  else if (reply) RedirectToLgnPgToReLgn();
 }
 
-function keepAccount(): void {
-  session.removeEventListener('end', DisposeAllLclStorageValsOnAccDelete);
-  ShowToastMessage(m_strmsgAjaxError);
+function finishDeletion(): void {
+  isInDoubt = false;
+  // After a late reply, the next user may be signing in already.
+  if (!stored.read('REGMOB')) DisposeAllLclStorageValsOnAccDelete();
+  ZNAlert(m_arrMsgs.msgSuccDeletedAccountMsg);
 }
 
 function DisposeAllLclStorageValsOnAccDelete(): void {

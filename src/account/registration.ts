@@ -77,8 +77,6 @@ function open(view: View): Behaviour {
     },
     back() {
       if (panes.current === 'number') return leaveApp('exit');
-      // Another number entered now would get this one's login.
-      if (code.isVerifying()) return;
       clearProblem(code.field);
       showPart('number');
     },
@@ -103,16 +101,17 @@ function codeStep(view: View) {
     const outcome = await signIn(reply);
     if (outcome === 'noLogin') refuseCode();
     if (outcome === 'noRecord') {
-      request.accepted = { code, reply };
+      account.codeRequest = { ...request, accepted: { code, reply } };
       showProblem(codeField, m_strmsgAjaxError);
     }
   }
 
+  /** Nobody can go back meanwhile: another number entered then would get this one's login. */
   function verify({ user, mobile }: CodeRequest, OTP: string) {
     return save(
       ActivateUser26,
       { UserId: user, OTP, MobileNo: mobile, RefMobileNo: '', RegID: stored.read('WXDeviceRegID') },
-      { onRefusal: ([, , reason]) => refuseCode(reason) },
+      { mayLeave: false, onRefusal: (reply) => refuseCode(reply.login) },
     );
   }
 
@@ -133,7 +132,6 @@ function codeStep(view: View) {
 
   return {
     field: codeField,
-    isVerifying: () => verifyButton.disabled,
     waitFor({ mobile, end }: CodeRequest): void {
       view.find('#lblActvtMobNo').textContent = `"${mobile}"`;
       countDownTo(end);
@@ -152,10 +150,10 @@ async function requestCode(mobile: string): Promise<CodeRequest | undefined> {
   const reply = await save(
     ManageRegUserInfoNew16,
     { UserId: 0, Mobile: mobile, Email: '', AcceptTAndC: 1, UpdNameFlag: 0 },
-    { isSaved: ([, failure]) => failure === '0', failText: m_arrRegstrnMsgs.msgFailSave },
+    { failText: m_arrRegstrnMsgs.msgFailSave },
   );
   if (!reply) return undefined;
-  const [, , user = '', , life] = reply;
+  const { user, life } = reply;
   stored.write('LUM', mobile);
   stored.write('REGMOB', mobile);
   stored.write('LSF', '1');

@@ -1,5 +1,6 @@
 /** The sign-in, from an accepted code to the first screen. */
 import type { ActivationReply } from '../api/account.ts';
+import { whileHeld } from '../core/busy.ts';
 import { m_strmsgAjaxError, ShowToastMessage } from '../core/dialogs.ts';
 import { perform } from '../core/operations.ts';
 import { core } from '../core/state.ts';
@@ -18,20 +19,17 @@ type Outcome = 'done' | 'noLogin' | 'noRecord';
  * Signs in with the reply's login and opens the first screen. Without the user's record the app can't tell a known
  * user from a new one, so then nobody is signed in, and the same reply can be tried again.
  */
-export async function signIn([, , login]: ActivationReply): Promise<Outcome> {
+export async function signIn({ login }: ActivationReply): Promise<Outcome> {
   const id = Number(login);
   if (!(id > 0)) return 'noLogin';
   if (!ownRecord()) forgetUser();
   core.m_nLoginTrkId = id;
-  const hasRecord = await fetchRecordWithRetry();
-  if (!hasRecord && core.m_nLoginTrkId === id) {
+  // The code is used up, even if the session ends at once.
+  account.codeRequest = undefined;
+  if (!(await whileHeld(fetchRecordWithRetry))) {
     core.m_nLoginTrkId = 0;
     return 'noRecord';
   }
-  account.codeRequest = undefined;
-  // The reply ended the session, and the intro is opening.
-  if (!hasRecord) return 'done';
-
   stored.write('WxLoginTrkId', String(id));
   callgetstrFCMTokenNo();
   await openFirstScreen();
@@ -40,7 +38,6 @@ export async function signIn([, , login]: ActivationReply): Promise<Outcome> {
 
 async function fetchRecordWithRetry(): Promise<boolean> {
   if (await fetchUserRecord({ failText: null })) return true;
-  if (core.m_nLoginTrkId === 0) return false;
   ShowToastMessage(m_strmsgAjaxError);
   return (await fetchUserRecord({ failText: null })) !== undefined;
 }

@@ -1,5 +1,5 @@
 /** Signing up and in, the user's own record, and listing a business. */
-import type { FullProfileLocationRow, KeywordItem } from './discovery.ts';
+import { FULL_PROFILE_LOCATION, KEYWORD_ITEM, type KeywordItem } from './discovery.ts';
 import {
   coordinate,
   id,
@@ -14,41 +14,29 @@ import {
   UserID,
   UserId,
 } from './fields.ts';
-import { type DataSet, type Json, method, type RequestOf, type StatusReply } from './method.ts';
-import { addressPart, HOME_ADDRESS_FIELDS, type ProfessionRow } from './places.ts';
+import { method, type ReplyOf, type RequestOf } from './method.ts';
+import { addressPart, HOME_ADDRESS_FIELDS, PROFESSION } from './places.ts';
+import { maybe, number, type Row, rows, string, table, tables, unused, whole } from './replies.ts';
 
 const mobile = text(10);
 const personName = text(50);
-
-/** Only `failure` "0" means that the code was sent. */
-export type RegistrationReply = readonly [
-  status: string,
-  failure?: string,
-  user?: string,
-  /** "1": the number was registered before. */
-  known?: string,
-  /** The code's life in seconds. */
-  life?: string,
-];
 
 /** Sends a one-time code to a number, known or new. */
 export const ManageRegUserInfoNew16 = method(
   'ManageRegUserInfoNew16',
   { UserId: oneOf(0), Mobile: mobile, Email: text(100), AcceptTAndC: oneOf(1), UpdNameFlag: oneOf(0) },
   { login: false, overlay: false, sendsCode: true },
-).returnsTexts<RegistrationReply>();
-
-export type ActivationReply = readonly [
-  /** "1": signed in. */
-  status: string,
-  unused?: string,
-  /** The login, or what to tell the user when the code was refused. */
-  login?: string,
-  existingLogin?: string,
-  existingEmail?: string,
-  /** Above "0": a professional. */
-  profession?: string,
-];
+).returns(
+  {
+    error: string,
+    user: string,
+    wasRegistered: unused,
+    /** The code's life in seconds. */
+    life: whole,
+  },
+  // The status says nothing.
+  ({ error }) => error === '0',
+);
 
 /** Signs in with the code. */
 export const ActivateUser26 = method(
@@ -62,97 +50,109 @@ export const ActivateUser26 = method(
     RegID: nullable(text(200)),
   },
   { login: false, overlay: false },
-).returnsTexts<ActivationReply>();
+).returns({
+  session: unused,
+  /** The login, or what to tell the user when the code was refused. */
+  login: string,
+  existingLogin: unused,
+  existingEmail: unused,
+  /** Above 0: a professional. */
+  profession: whole,
+});
+export type ActivationReply = ReplyOf<typeof ActivateUser26>;
 
 /** Which code is to be sent again. */
 export const ResendMode = { registration: 0, numberChange: 1 } as const;
 export type ResendMode = (typeof ResendMode)[keyof typeof ResendMode];
 
-export type ResendReply = readonly [
-  status: string,
-  session?: string,
-  /** What to tell the user when it was refused. */
-  refusal?: string,
-  /** The new code's life in seconds. */
-  life?: string,
-];
-
 export const ResendOTPInfo16 = method(
   'ResendOTPInfo16',
   { LoginTrkId, MobileNo: mobile, Mode: oneOf(...Object.values(ResendMode)), UserID },
   { login: false, session: true, sendsCode: true },
-).returnsTexts<ResendReply>();
+).returns({
+  session: maybe(string),
+  /** What to tell the user when it was refused. */
+  reason: maybe(string),
+  /** The new code's life in seconds. */
+  life: whole,
+});
 
 /** The user's own record. */
-export interface UserDetailsRow {
+export const USER = {
   /** Name, empty until the user gave one. */
-  N: string;
+  N: string,
   /** Profession as the user typed it. */
-  UCN: string;
+  UCN: string,
   /** Mobile number. */
-  M: string;
+  M: string,
   /** E-mail address. */
-  E: string;
+  E: string,
   /** About text. */
-  SD: string;
+  SD: string,
   /** Gender: "M", "F" or empty. */
-  G: string;
+  G: string,
   /** Picture address, may be empty. */
-  UIP: string;
+  UIP: string,
   /** 2: a full-size copy of the picture exists. */
-  IC: number;
+  IC: number,
   /** Profession id, 0 for a plain user. */
-  UT: number;
+  UT: whole,
   /** 1: the user has a home address. */
-  ISL: number;
+  ISL: number,
   /** How many friends the user has. */
-  FC: number;
+  FC: whole,
   /** How many friends and friends' friends. */
-  FAFC: number;
-}
+  FAFC: whole,
+};
+export type UserDetailsRow = Row<typeof USER>;
 
 /** The main business address: the profile card's fields, and two of its own. */
-export interface BusinessLocationRow extends FullProfileLocationRow {
+const BUSINESS_LOCATION = {
+  ...FULL_PROFILE_LOCATION,
   /** Pincode. */
-  ULP: string;
+  ULP: string,
   /** 1: the place came from the position or the map. */
-  ULCL: number;
-}
-
-export interface UserRecord extends DataSet<UserDetailsRow> {
-  /** The user's profession; none for a plain user. */
-  Table1: { PID: number; PNAME: string }[];
-  Table2: KeywordItem[];
-  /** None without a main address. */
-  Table3: BusinessLocationRow[];
-}
-
-export type UserDetailsReply = readonly [
-  status: string,
-  session?: string,
-  professions?: Json<DataSet<ProfessionRow>>,
-  user?: Json<UserRecord>,
-  unused?: string,
-  searchProfessions?: Json<DataSet<ProfessionRow>>,
-];
+  ULCL: number,
+};
+export type BusinessLocationRow = Row<typeof BUSINESS_LOCATION>;
 
 export const GetUserDetails_21 = method(
   'GetUserDetails_21',
   { UserId, LoginTrkId, IsNewApk: oneOf(1), LogMobileNo },
   { slow: true },
-).returnsTexts<UserDetailsReply>();
+).returns({
+  session: unused,
+  professions: table(PROFESSION, 'any status'),
+  record: tables(
+    {
+      Table: rows(USER),
+      /** The user's profession; none for a plain user. */
+      Table1: rows({ PID: whole, PNAME: string }),
+      /** The user's keywords. */
+      Table2: rows(KEYWORD_ITEM),
+      /** None without a main address. */
+      Table3: rows(BUSINESS_LOCATION),
+    },
+    'any status',
+  ),
+  unused,
+  /** The same professions, for the search screens. */
+  searchProfessions: table(PROFESSION, 'any status'),
+});
+
+export type UserRecord = ReplyOf<typeof GetUserDetails_21>['record'];
 
 /** Saves the home address found after a listing. */
 export const InsertUserAddress = method('InsertUserAddress', HOME_ADDRESS_FIELDS, {
   form: 'escaped',
-}).returnsTexts<StatusReply>();
+}).returns();
 
 /** Saves what the onboarding asks for. */
 export const InsertUserNameAndAddress = method(
   'InsertUserNameAndAddress',
   { ...HOME_ADDRESS_FIELDS, UName: personName },
   { form: 'escaped', slow: true },
-).returnsTexts<StatusReply>();
+).returns();
 
 /** A field of chosen keywords, as `keywordText` writes them. */
 export const keywordList = packed({ PID: id, SID: id, label: text(100) }, 200);
@@ -195,10 +195,10 @@ export const LISTING_FIELDS = {
   ProfCategoryName: text(75),
 };
 
-/** Makes the user a professional. Only status "1" with failure "0" means that it was saved. */
+/** Makes the user a professional. */
 export const ManageUTPUserDetails = method('ManageUTPUserDetails', LISTING_FIELDS, {
   form: 'escaped',
-}).returnsTexts<readonly [status: string, failure?: string]>();
+}).returns({ error: string });
 
 export type ListingRequest = RequestOf<typeof ManageUTPUserDetails>;
 
@@ -206,4 +206,4 @@ export const DeleteUserProfileImage = method(
   'DeleteUserProfileImage',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<StatusReply>();
+).returns();

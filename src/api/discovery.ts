@@ -106,7 +106,7 @@ export type FullProfileRow = Row<typeof FULL_PROFILE>;
 const listing = orText(oneOf(...Object.values(Listing)));
 
 /** The profile card's main business location. */
-const FULL_PROFILE_LOCATION = {
+export const FULL_PROFILE_LOCATION = {
   /** Location id. */
   ULI: number,
   /** Title or designation. */

@@ -29,7 +29,7 @@ export interface Method<
   readonly login: boolean;
   /** Whether a reply of "no session" ends the session. */
   readonly session: boolean;
-  /** Whether its success ends the session. Another reply may have told that first, so its own still counts then. */
+  /** Whether its success ends the session. So its caller learns its outcome even if the session has ended meanwhile. */
   readonly endsSession: boolean;
   /** Whether it sends a code. That expires soon, so an attempt after a lost reply sends another. */
   readonly sendsCode: boolean;

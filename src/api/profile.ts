@@ -12,8 +12,9 @@ import {
   UserID,
   UserId,
 } from './fields.ts';
-import { method, type RequestOf, type StatusReply } from './method.ts';
+import { method, type ReplyOf, type RequestOf } from './method.ts';
 import { addressPart } from './places.ts';
+import { maybe, string, whole } from './replies.ts';
 
 const { SpcltztnInfo, LogMobileNo: _last, ProfCategoryName, ...LEADING_FIELDS } = LISTING_FIELDS;
 
@@ -34,11 +35,11 @@ export const UpdateUserDetails21 = method(
     ProfCategoryName,
   },
   { form: 'escaped' },
-).returnsTexts<StatusReply>();
+).returns();
 
 export type ProfileSaveRequest = RequestOf<typeof UpdateUserDetails21>;
 
-/** The short way to become a professional. Only status "1" with failure "0" means that it was saved. */
+/** The short way to become a professional. */
 export const UpdateUserToProfession = method(
   'UpdateUserToProfession',
   {
@@ -60,19 +61,10 @@ export const UpdateUserToProfession = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, failure?: string]>();
+).returns({ error: string });
 
 /** The outcome of a step of the number change. */
 export const OtpStep = { done: '0', numberTaken: '2', wrongCode: '-2', expiredCode: '-3' } as const;
-
-export type OtpStepReply = readonly [
-  status: string,
-  outcome?: string,
-  /** What to tell the user when it was refused. */
-  refusal?: string,
-  /** The code's life in seconds. */
-  life?: string,
-];
 
 /** Both steps of the number change: sending a code to the new number, and checking it. */
 export const EP_GetMobileOtp16 = method(
@@ -89,17 +81,34 @@ export const EP_GetMobileOtp16 = method(
     MobileOTP: text(50),
   },
   { form: 'escaped', sendsCode: true },
-).returnsTexts<OtpStepReply>();
+).returns(
+  {
+    /** The send step has one only if it was refused. */
+    outcome: maybe(string),
+    /** What to tell the user when it was refused. */
+    reason: maybe(string),
+    /** The code's life in seconds. */
+    life: maybe(whole),
+  },
+  ({ status, outcome }) => status !== '0' && outcome !== OtpStep.numberTaken,
+);
+export type OtpStepReply = ReplyOf<typeof EP_GetMobileOtp16>;
 
-/** Asks for a new professional's welcome voucher. Status "1" with failure "0" means that it was granted. */
+/** The same method in its verify step. */
+export const ActivateNewNumber = {
+  ...EP_GetMobileOtp16,
+  isSaved: ({ outcome }: OtpStepReply) => outcome === OtpStep.done,
+};
+
+/** Asks for a new professional's welcome voucher. */
 export const SendGiftVoucherToProfessional = method(
   'SendGiftVoucherToProfessional',
   { LoginTrkId, UserID, LogMobileNo },
   { slow: true, overlay: false },
-).returnsTexts<readonly [status: string, failure?: string]>();
+).returns({ error: string });
 
 export const DeleteKoviraAccount = method(
   'DeleteKoviraAccount',
   { LoginTrkId, UserID, LogMobileNo },
   { slow: true, endsSession: true },
-).returnsTexts<StatusReply>();
+).returns();

@@ -1,7 +1,7 @@
 /** The start of a signed-in user: from the restored login to the first screen. */
 import './index.ts';
 import { isOnboarded } from '../account/onboarding/isOnboarded.ts';
-import { GetUserDetails } from '../account/user/record.ts';
+import { fetchUserRecord } from '../account/user/record.ts';
 import { isFromEarlierDay, serverTimeKnown } from '../core/globals.ts';
 import { watchLogin } from '../core/session.ts';
 import { core, Env, isApp, phone } from '../core/state.ts';
@@ -51,6 +51,6 @@ async function refreshDaily(): Promise<void> {
 function fnGetDateTime(): void {
   if (core.m_nLoginTrkId <= 0) return;
   syncAllowedContacts();
-  GetUserDetails();
+  fetchUserRecord();
   GetUserTovisCount();
 }

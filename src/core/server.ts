@@ -7,7 +7,7 @@ import { underMark } from './attempts.ts';
 import { ManageLoadingProgress, whileHeld } from './busy.ts';
 import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert } from './dialogs.ts';
 import { callPrefix } from './serverAddress.ts';
-import { ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
+import { session, ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
 import { core } from './state.ts';
 import { parseJson, stored } from './store.ts';
 
@@ -56,11 +56,10 @@ export async function callServer<Request extends object, Reply extends object>(
 
   const texts = replyTexts(answer.text);
   const reply = (texts && (method.slots ? readReply(method, texts) : texts.map(textOf))) as Reply | undefined;
-  if ((method.login || method.session) && loginChanged()) {
-    if (reply && method.endsSession) return reply;
-    throw sessionEnded();
-  }
-  if (method.session && !ValidateSession(texts?.[1])) throw sessionEnded();
+  const hasEnded =
+    ((method.login || method.session) && loginChanged()) || (method.session && !ValidateSession(texts?.[1]));
+  if (hasEnded && !method.endsSession) throw sessionEnded();
+  if (reply && method.login && !hasEnded) session.dispatchEvent(new Event('accepted'));
   if (reply) return reply;
   if (answer.failure === 'timeout' ? failText !== null : tellsFailure)
     ZNAjaxAlert(failText ?? m_strmsgAjaxError);

@@ -34,14 +34,14 @@ export function ValidateSession(slot: unknown): boolean {
   return false;
 }
 
-/** Fires "end" whenever a session ends, before the intro opens. */
+/** Fires "end" when a session ends, before the intro opens, and "accepted" when the server has accepted the login. */
 export const session = new EventTarget();
 
 /** Clears what belongs to the login and opens the intro. */
 export function RedirectToLgnPgToReLgn(): void {
-  session.dispatchEvent(new Event('end'));
   storedForRun.write('DRSSNEXPRD', '1');
   DisposeLclStorageVals();
+  session.dispatchEvent(new Event('end'));
   for (const dialog of openDialogs()) if (dialog.id !== 'divSwitchOffline') dialog.close();
   perform('showpage', 'MLaunch.htm');
 }

@@ -1,11 +1,22 @@
 /** The user who is signed in. */
-import type { UserDetailsRow } from '../api/account.ts';
-import { whole } from '../api/replies.ts';
-import { readStored, stored } from './store.ts';
+import { USER, type UserDetailsRow } from '../api/account.ts';
+import { jsonRows, whole } from '../api/replies.ts';
+import { stored } from './store.ts';
+
+const storedRecord = jsonRows(USER);
+
+/** The keys that repeat facts of the user's record, for the requests and screens that need only those. */
+const REPEATED = [
+  ['UName', 'N'],
+  ['Email', 'E'],
+  ['REGMOB', 'M'],
+  ['PTYPE', 'UT'],
+  ['nIsProfession', 'UT'],
+] as const;
 
 /** The user's stored record. One left over from another number is ignored. */
 export function ownRecord(): UserDetailsRow | undefined {
-  const user = readStored<UserDetailsRow[]>('TotalUserInfo')?.[0];
+  const [user] = storedRecord.read(stored.read('TotalUserInfo'));
   return user?.M === stored.read('REGMOB') ? user : undefined;
 }
 
@@ -14,13 +25,10 @@ export function isProfessional(): boolean {
   return whole.read(stored.read('nIsProfession')) > 0;
 }
 
-/** Keeps the id of the user's profession, or 1 where only the fact is known; 0 for a plain user. */
-export function keepProfession(id: number | string): void {
-  stored.write('nIsProfession', String(whole.read(id)));
-}
-
-/** Changes some fields of the stored record. */
-export function mergeIntoOwnRecord(changes: Partial<UserDetailsRow>): void {
-  const user = ownRecord();
-  if (user) stored.write('TotalUserInfo', JSON.stringify([{ ...user, ...changes }]));
+/** Stores facts about the user, in the record and in the keys that repeat them. */
+export function storeFacts(facts: Partial<UserDetailsRow>, record = ownRecord()): void {
+  if (record) stored.write('TotalUserInfo', JSON.stringify([{ ...record, ...facts }]));
+  for (const [key, fact] of REPEATED) {
+    if (facts[fact] !== undefined) stored.write(key, String(facts[fact]));
+  }
 }

@@ -26,8 +26,10 @@ export interface PhoneBook {
  * The contacts step of a screen: asks for the permission where it is missing, then reads the phone book.
  * `onRefused` runs before the explanation dialog opens, so that the screen behind it can stop waiting.
  */
-export function cmn_ContactsCall(onRefused?: () => void): Promise<PhoneBook> {
-  return getPhoneBook({ onRefused });
+export function cmn_ContactsCall(
+  permission: Pick<AvailabilityOptions, 'reason' | 'onRefused'> = {},
+): Promise<PhoneBook> {
+  return getPhoneBook(permission);
 }
 
 /** The same without asking the user. */

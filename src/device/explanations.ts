@@ -2,44 +2,30 @@
 import { isConfirmed } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { core, Env, phone } from '../core/state.ts';
-import type { Page } from '../shell/pages.ts';
-import { shell } from '../shell/state.ts';
 
-type Reason = { android: keyof typeof m_arrMsgs; ios: keyof typeof m_arrMsgs };
+const TITLES = { contacts: 'Read Contacts Permission', location: 'Locations Permission' };
 
-interface Explanation {
-  title: string;
-  usual: Reason;
-  /** Screens with their own text. */
-  byScreen: Partial<Record<Page | '', Reason>>;
-}
+/** What a permission is for. The first two are the usual reasons. */
+const REASONS = {
+  contacts: { android: 'msgHomeCtnsMsg', ios: 'msgIOSHomeCtnsMsg' },
+  location: { android: 'msgLocationLocMsg', ios: 'msgIOSLocationLocMsg' },
+  invitations: { android: 'msgInvitesCtnsMsg', ios: 'msgIOSInvitesCtnsMsg' },
+  reviews: { android: 'msgFollowAskCtnsMsg', ios: 'msgFollowAskIOSCtnsMsg' },
+  clients: { android: 'msgClntCtnsMsg', ios: 'msgIOSClientCtnsMsg' },
+  profile: { android: 'msgEditProfileLocMsg', ios: 'msgIOSEditProfileLocMsg' },
+} as const satisfies Record<string, Record<'android' | 'ios', keyof typeof m_arrMsgs>>;
 
-const contacts: Explanation = {
-  title: 'Read Contacts Permission',
-  usual: { android: 'msgHomeCtnsMsg', ios: 'msgIOSHomeCtnsMsg' },
-  byScreen: {
-    'MInvites.htm': { android: 'msgInvitesCtnsMsg', ios: 'msgIOSInvitesCtnsMsg' },
-    'MAskFriends.htm': { android: 'msgFollowAskCtnsMsg', ios: 'msgFollowAskIOSCtnsMsg' },
-    'MAddClientMbl.htm': { android: 'msgClntCtnsMsg', ios: 'msgIOSClientCtnsMsg' },
-  },
-};
+export type PermissionReason = keyof typeof REASONS;
 
-const location: Explanation = {
-  title: 'Locations Permission',
-  usual: { android: 'msgLocationLocMsg', ios: 'msgIOSLocationLocMsg' },
-  byScreen: {
-    'MEditProfile.htm': { android: 'msgEditProfileLocMsg', ios: 'msgIOSEditProfileLocMsg' },
-  },
-};
-
-const explanations = { contacts, location };
-
-/** Shows the current screen's explanation. True when the user chose to open the settings. */
-export async function explainPermission(what: keyof typeof explanations): Promise<boolean> {
-  const { title, usual, byScreen } = explanations[what];
-  const reason = byScreen[shell.m_strCurrPage] ?? usual;
-  const message = m_arrMsgs[core.m_nEnv === Env.IosApp ? reason.ios : reason.android];
-  if (!(await isConfirmed(message, { title, proceed: 'Settings', cancel: 'Not Now' }))) return false;
+/** True when the user chose to open the settings. */
+export async function explainPermission(
+  what: keyof typeof TITLES,
+  reason: PermissionReason = what,
+): Promise<boolean> {
+  const { android, ios } = REASONS[reason];
+  const message = m_arrMsgs[core.m_nEnv === Env.IosApp ? ios : android];
+  const labels = { title: TITLES[what], proceed: 'Settings', cancel: 'Not Now' };
+  if (!(await isConfirmed(message, labels))) return false;
   await phone.device?.permissions.openSettings('app');
   return true;
 }

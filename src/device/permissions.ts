@@ -2,7 +2,7 @@
 import { isConfirmed } from '../core/dialogs.ts';
 import { core, Env, phone } from '../core/state.ts';
 import type { PermissionStatus, Permissions } from '../platform/phone.ts';
-import { explainPermission } from './explanations.ts';
+import { explainPermission, type PermissionReason } from './explanations.ts';
 import { device } from './state.ts';
 import { within } from './within.ts';
 
@@ -16,6 +16,8 @@ let notNowUntil = 0;
 export interface AvailabilityOptions {
   /** Answers from what is known, without asking the user. */
   silently?: boolean;
+  /** Chooses the explanation of a refusal, where it isn't the usual one. */
+  reason?: PermissionReason;
   /** Called when the user refuses the phone book, before the explanation dialog opens. */
   onRefused?(): void;
 }
@@ -27,7 +29,7 @@ export interface AvailabilityOptions {
  */
 export async function cmn_checkAvailability(
   what: 'contacts' | 'location',
-  { silently = false, onRefused }: AvailabilityOptions = {},
+  options: AvailabilityOptions = {},
 ): Promise<boolean | null> {
   const permissions = phone.device?.permissions;
   // A browser asks for the position by itself, and has no phone book.
@@ -35,8 +37,8 @@ export async function cmn_checkAvailability(
 
   const status = await within(PHONE_ANSWERS_WITHIN, permissions.status(what));
   if (isGranted(status)) return what === 'contacts' || isLocationOn(permissions);
-  if (silently || !status) return false;
-  const prompt = prompts.get(what) ?? ask(what, permissions, status, onRefused);
+  if (options.silently || !status) return false;
+  const prompt = prompts.get(what) ?? ask(what, permissions, status, options);
   prompts.set(what, prompt);
   return prompt;
 }
@@ -48,11 +50,11 @@ async function ask(
   what: 'contacts' | 'location',
   permissions: Permissions,
   status: PermissionStatus,
-  onRefused?: () => void,
+  options: AvailabilityOptions,
 ): Promise<boolean | null> {
   const isAllowed = await (what === 'contacts'
-    ? askForContacts(permissions, onRefused)
-    : askForLocation(permissions, status));
+    ? askForContacts(permissions, options)
+    : askForLocation(permissions, status, options));
   prompts.delete(what);
   return isAllowed;
 }
@@ -73,24 +75,31 @@ async function isLocationOn(permissions: Permissions): Promise<boolean> {
   return (await within(PHONE_ANSWERS_WITHIN, permissions.isLocationOn())) ?? false;
 }
 
-async function askForContacts(permissions: Permissions, onRefused?: () => void): Promise<boolean | null> {
+async function askForContacts(
+  permissions: Permissions,
+  { reason, onRefused }: AvailabilityOptions,
+): Promise<boolean | null> {
   if (performance.now() < notNowUntil) return null;
   const status = await within(USER_ANSWERS_WITHIN, permissions.request('contacts'));
   if (isGranted(status)) device.m_nIsCnctsPerm = 1;
   else if (status) {
     onRefused?.();
-    await within(USER_ANSWERS_WITHIN, explainContacts());
+    await within(USER_ANSWERS_WITHIN, explainContacts(reason));
   }
   return isGranted(status);
 }
 
-async function explainContacts(): Promise<void> {
-  if (!(await explainPermission('contacts'))) notNowUntil = performance.now() + NOT_NOW;
+async function explainContacts(reason?: PermissionReason): Promise<void> {
+  if (!(await explainPermission('contacts', reason))) notNowUntil = performance.now() + NOT_NOW;
 }
 
-async function askForLocation(permissions: Permissions, status: PermissionStatus): Promise<boolean | null> {
+async function askForLocation(
+  permissions: Permissions,
+  status: PermissionStatus,
+  { reason }: AvailabilityOptions,
+): Promise<boolean | null> {
   if (status === 'denied always') {
-    await within(USER_ANSWERS_WITHIN, explainPermission('location'));
+    await within(USER_ANSWERS_WITHIN, explainPermission('location', reason));
     return null;
   }
   if (!isGranted(await within(USER_ANSWERS_WITHIN, permissions.request('location')))) return false;

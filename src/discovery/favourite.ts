@@ -4,7 +4,6 @@ import { isConfirmed, ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { m_arrSrchRsltsMsgs } from '../core/messages/discovery.ts';
 import { save } from '../core/server.ts';
-import { shell } from '../shell/state.ts';
 import { isFavourite, markFavourite } from './cells.ts';
 
 const changes = new EventTarget();
@@ -14,15 +13,13 @@ export function onFavouriteChanged(signal: AbortSignal, changed: () => void): vo
   changes.addEventListener('change', changed, { signal });
 }
 
-/** Follows a professional, or unfollows after a question. Rows pass 0 for the listing and the profession. */
+/** Follows a professional, or unfollows after a question. Only the card names the listing and the profession. */
 export async function ManagePreferredProviders(
   userId: number,
   listing: Listing | 0,
   profession: number,
 ): Promise<void> {
-  if (listing === Listing.listedOnly && shell.m_strCurrPage === 'MFullDetails.htm') {
-    return ZNAlert(m_arrMsgs.MsgCannotUnfollow);
-  }
+  if (listing === Listing.listedOnly) return ZNAlert(m_arrMsgs.MsgCannotUnfollow);
   const follows = !isFavourite(userId);
   if (!follows && !(await isRemovalConfirmed())) return;
   const reply = await save(

@@ -8,6 +8,7 @@ import { m_arrMsgs } from '../core/messages/common.ts';
 import { phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
 import { startOf } from '../core/text.ts';
+import type { PermissionReason } from '../device/explanations.ts';
 import { cmn_checkAvailability } from '../device/permissions.ts';
 import { within } from '../device/within.ts';
 import { openOver } from '../shell/screens.ts';
@@ -41,6 +42,8 @@ interface Asker {
   quiet?: boolean;
   /** The screen shows its own progress in place of the busy overlay, so that the map can still be opened. */
   showsWait?: true;
+  /** Chooses the explanation of a refused permission, where it isn't the usual one. */
+  reason?: PermissionReason;
   /** What is done instead of returning the phone's fixed place: open the map, use the stored place, nothing. */
   insteadOfFixed?: 'map' | 'stored' | 'nothing';
 }
@@ -59,6 +62,7 @@ const askers = {
   editProfile: {
     position: { storedAs: 'EPMapLctnInfo', addMap: 'street' },
     map: { storedAs: 'EPMapLctnInfo', trimmed: true },
+    reason: 'profile',
     insteadOfFixed: 'nothing',
   },
   businessAddress: { position: {}, map: { trimmed: true } },
@@ -135,7 +139,8 @@ export function requestLocationAccess(signal: AbortSignal): Promise<boolean> {
 }
 
 async function isLocationAllowed(request: PlaceRequest): Promise<boolean> {
-  const isAllowed = await cmn_checkAvailability('location', { silently: request.asker.quiet });
+  const { quiet: silently, reason } = request.asker;
+  const isAllowed = await cmn_checkAvailability('location', { silently, reason });
   // Null: a dialog has explained the refusal already.
   if (isAllowed === false) tell(request, m_arrMsgs.msgEnableLctnShrnfGPS);
   return isAllowed === true;

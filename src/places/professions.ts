@@ -1,5 +1,5 @@
 /** The list of professions, and the profession of the user who is signed in. */
-import type { DataSet, Json, ReplyOf } from '../api/method.ts';
+import type { ReplyOf } from '../api/method.ts';
 import {
   GetAllProfessions_21,
   GetAllProfessionsNew,
@@ -7,19 +7,16 @@ import {
   GetUserProfessionType as userProfessionType,
 } from '../api/places.ts';
 import { ZNAlert } from '../core/dialogs.ts';
-import { callServer, rowsIn } from '../core/server.ts';
-import { stored } from '../core/store.ts';
-import { comparable, trimmed } from '../core/text.ts';
-import { keepProfession } from '../core/user.ts';
+import { callServer } from '../core/server.ts';
+import { comparable } from '../core/text.ts';
+import { storeFacts } from '../core/user.ts';
 import { suggestFrom } from '../device/suggestions.ts';
 
 /** Stores the user's profession type. A failed call keeps the stored value. */
 export async function GetUserProfessionType(): Promise<void> {
   const reply = await callServer(userProfessionType, {});
   if (!reply) return;
-  const profession = reply.status === '1' ? reply.profession : 0;
-  stored.write('PTYPE', String(profession));
-  keepProfession(profession);
+  storeFacts({ UT: reply.status === '1' ? reply.profession : 0 });
 }
 
 /** Loads without the busy overlay, since the list is needed only once the user types. */
@@ -36,13 +33,6 @@ export async function GetAllProfessions(signal: AbortSignal): Promise<Profession
 export function receivedProfessions(reply: ReplyOf<typeof GetAllProfessionsNew> | null): ProfessionRow[] {
   if (reply && reply.status !== '1') ZNAlert('No profession exist');
   return reply?.professions.filter(({ PN }) => PN) ?? [];
-}
-
-/** Deprecated. */
-export function professionsIn(slot: Json<DataSet<ProfessionRow>> | undefined): ProfessionRow[] {
-  return rowsIn(slot)
-    .map((row) => ({ ...row, PN: trimmed(row.PN) }))
-    .filter(({ PN }) => PN);
 }
 
 /** Offers the professions under a box, from the first typed character on. */

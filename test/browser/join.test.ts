@@ -184,6 +184,27 @@ test('no code is requested without a valid number and accepted terms', async ({ 
   expect(requests(server, 'ManageRegUserInfoNew16')).toEqual([]);
 });
 
+test('whoever has no name is asked for it, after the sign-in and on the search home', async ({
+  openApp,
+  server,
+  page,
+  alerts,
+}) => {
+  const screen = await openApp('desktop');
+  await signIn(screen, server, SAMPLE_ACCOUNTS.newcomer.mobile);
+  await expect(screen.getByText('Select User Type')).toBeVisible();
+  server.replies.set('GetUserDetails_21', { status: 500, times: 1 });
+  await tap(screen, 'INDIVIDUALS');
+  await expect.poll(() => alerts).toEqual([expect.stringContaining('unknown error')]);
+  const nameStep = screen.getByRole('heading', { name: 'Step 1 of 2' });
+  await tap(screen, 'INDIVIDUALS');
+  await expect(nameStep).toBeVisible();
+
+  await page.reload();
+  await tap(screen, 'Find Professionals');
+  await expect(nameStep).toBeVisible();
+});
+
 test('the onboarding continues after a refused position and a refused save', async ({
   openApp,
   server,

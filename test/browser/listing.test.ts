@@ -301,7 +301,7 @@ test('a dialog takes no taps while a save runs', async ({ openApp, server, page 
   const refused = new Promise<void>((resolve) => {
     refuse = resolve;
   });
-  await page.route('**/ManageUTPUserDetails', (route) => refused.then(() => route.abort()));
+  await page.route('**/ManageUTPUserDetails*', (route) => refused.then(() => route.abort()));
   await screen.locator('#btnUTPConfirm').dispatchEvent('click');
   await expect(screen.locator('.show-preloader:popover-open')).toBeVisible();
   await cancel.click({ force: true });

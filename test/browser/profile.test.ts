@@ -235,6 +235,40 @@ for (const system of SYSTEMS) {
   });
 }
 
+test('a number change and a deletion whose replies were lost are confirmed after all', async ({
+  openApp,
+  server,
+  alerts,
+}) => {
+  const NEW = '9876501234';
+  const screen = await openProfile(openApp, 'android', 'user');
+  const changeNumber = async () => {
+    await tap(screen, 'Change Mobile Number');
+    await field(screen, 'Enter Mobile Number').fill(NEW);
+    await tap(screen, 'Change');
+    await expect(screen.getByText(`An OTP has been sent to ${NEW}`)).toBeVisible();
+    await screen.getByLabel('Enter OTP').fill(codeSentTo(server, NEW));
+  };
+  await changeNumber();
+  await loseReply(screen, 'EP_GetMobileOtp16');
+  await tap(screen, 'Activate');
+  await expect.poll(() => alerts.splice(0)).toEqual([expect.stringContaining('unknown error')]);
+  await pressBack(screen);
+  await changeNumber();
+  await tap(screen, 'Activate');
+  await expect.poll(() => alerts.splice(0)).toEqual(['Successfully changed your mobile number']);
+  await expect(screen.locator('#txtEMobileNo')).toHaveText(NEW);
+
+  await pressBack(screen);
+  await loseReply(screen, 'DeleteKoviraAccount');
+  await tap(screen, 'Delete your Account');
+  await answerDialog(screen, 'All your data will be permanently deleted', 'Delete');
+  await expect.poll(() => alerts.splice(0)).toEqual([expect.stringContaining('unknown error')]);
+  await tap(screen, 'Edit your Profile');
+  await expect(button(screen, 'Get Started')).toBeVisible();
+  expect(alerts).toEqual(['Successfully deleted your Kovira Account']);
+});
+
 test('any picture arrives as a small, opaque JPEG without notes, and is viewed at full size', async ({
   openApp,
   server,

@@ -5,8 +5,10 @@ import { KoviraAccountDeleteConfirm } from '../../src/account/deletion.ts';
 import { saveListing } from '../../src/account/listing/save.ts';
 import { isOnboarded } from '../../src/account/onboarding/isOnboarded.ts';
 import { signIn } from '../../src/account/signIn.ts';
-import { changeOwnRecord, GetUserDetails, loadUserOnce } from '../../src/account/user/record.ts';
-import type { ListingRequest } from '../../src/api/account.ts';
+import { changeOwnRecord, fetchUserRecord, loadUserOnce } from '../../src/account/user/record.ts';
+import { ActivateUser26, type ActivationReply, type ListingRequest } from '../../src/api/account.ts';
+import { readReply } from '../../src/api/envelope.ts';
+import { whole } from '../../src/api/replies.ts';
 import { Answer, m_strmsgAjaxError } from '../../src/core/dialogs.ts';
 import { m_arrMsgs } from '../../src/core/messages/common.ts';
 import { register } from '../../src/core/operations.ts';
@@ -28,6 +30,7 @@ const server = fakeServer();
 const NUMBER = '9876543210';
 const complete = { N: 'Asha', ISL: 1, M: NUMBER, UT: 7 };
 const place = '{"Lat":17.4,"Lng":78.5}';
+const recordReply = (user: object) => ['1', '', '', dataSet(user), '', ''];
 
 let record: object | undefined;
 let opened: string;
@@ -51,19 +54,21 @@ beforeEach(() => {
   shell.m_strCurrPage = 'MRegistration.htm';
   opened = '';
   record = complete;
-  server.answer('GetUserDetails_21', () => (record ? ['1', '', '', dataSet(record)] : httpError));
+  server.answer('GetUserDetails_21', () => (record ? recordReply(record) : httpError));
 });
 
-const signInAs = (profession: string) => signIn(['1', '', '77', '', '', profession]);
+const replyWith = (login: string | undefined, profession = 7) =>
+  readReply(ActivateUser26, ['1', '', login, '', '', profession]) as ActivationReply;
+const signInAs = (profession: number) => signIn(replyWith('77', profession));
 
 describe('the first screen after a sign-in is', () => {
   test.each([
-    ['the choice of a user type, for a plain user', '0', { ...complete, UT: 0 }, place, 'MUTOP.htm'],
-    ['the same when only the record says so', '7', { ...complete, UT: 0 }, place, 'MUTOP.htm'],
-    ['the self-view, for a professional', '7', complete, place, 'the self-view'],
-    ['the onboarding without a name', '7', { ...complete, N: '' }, place, 'MUserValidation.htm'],
-    ['the onboarding without a home', '7', { ...complete, ISL: 0 }, place, 'MUserValidation.htm'],
-    ['the onboarding without a position', '7', complete, '', 'MUserValidation.htm'],
+    ['the choice of a user type, for a plain user', 0, { ...complete, UT: 0 }, place, 'MUTOP.htm'],
+    ['the same when only the record says so', 7, { ...complete, UT: 0 }, place, 'MUTOP.htm'],
+    ['the self-view, for a professional', 7, complete, place, 'the self-view'],
+    ['the onboarding without a name', 7, { ...complete, N: '' }, place, 'MUserValidation.htm'],
+    ['the onboarding without a home', 7, { ...complete, ISL: 0 }, place, 'MUserValidation.htm'],
+    ['the onboarding without a position', 7, complete, '', 'MUserValidation.htm'],
   ])('%s', async (_name, profession, answer, position, expected) => {
     stored.write('TotalUserInfo', JSON.stringify([{ ...complete, N: '' }]));
     stored.write('MapLctnInfo', position);
@@ -75,7 +80,7 @@ describe('the first screen after a sign-in is', () => {
 
   test('the intro when the session has ended at once', async () => {
     server.answer('GetUserDetails_21', ['0', 'no session']);
-    await signInAs('7');
+    await expect(signInAs(7)).rejects.toThrow('session has ended');
     await expect.poll(() => shell.m_strCurrPage).toBe('MLaunch.htm');
     expect(opened).toBe('');
   });
@@ -85,20 +90,20 @@ test('a sign-in whose record fails is reported, and fetches it again before choo
   stored.write('TotalUserInfo', JSON.stringify([{ ...complete, N: '' }]));
   stored.write('MapLctnInfo', place);
   const answer = server.hold('GetUserDetails_21');
-  const outcome = signInAs('7');
+  const outcome = signInAs(7);
   await answer(httpError);
   expect(phone.toast).toHaveBeenCalledOnce();
-  await answer(['1', '', '', dataSet(complete)]);
+  await answer(recordReply(complete));
   expect([await outcome, opened]).toEqual(['done', 'the self-view']);
 });
 
 test('a record that didn’t come is asked for again by the next screen that needs it', async () => {
   core.m_nLoginTrkId = 77;
   record = undefined;
-  expect(await loadUserOnce()).toBe(false);
+  expect(await loadUserOnce()).toBeUndefined();
   record = complete;
-  expect(await loadUserOnce()).toBe(true);
-  expect(await loadUserOnce()).toBe(false);
+  expect(await loadUserOnce()).toMatchObject({ user: complete });
+  expect(await loadUserOnce()).toBeUndefined();
 });
 
 test.each([
@@ -108,7 +113,7 @@ test.each([
   stored.write('TotalUserInfo', JSON.stringify([{ ...complete, M: lastNumber }]));
   stored.write('MapLctnInfo', place);
   record = undefined;
-  await signInAs('7');
+  await signInAs(7);
   expect(stored.read('MapLctnInfo')).toBe(kept);
   expect(Boolean(readStored('TotalUserInfo'))).toBe(kept !== '');
 });
@@ -117,16 +122,26 @@ test('a record that was asked for before a save and arrives after it is fetched 
   core.m_nLoginTrkId = 77;
   stored.write('TotalUserInfo', JSON.stringify([complete]));
   const answer = server.hold('GetUserDetails_21');
-  const loaded = GetUserDetails();
+  const loaded = fetchUserRecord();
   changeOwnRecord({ N: 'Asha Rao' });
-  await answer(['1', '', '', dataSet(complete)]);
+  await answer(recordReply(complete));
   expect(ownRecord()?.N).toBe('Asha Rao');
-  await answer(['1', '', '', dataSet({ ...complete, N: 'Asha Rao', FC: 3 })]);
-  expect([await loaded, ownRecord()]).toMatchObject([true, { N: 'Asha Rao', FC: 3 }]);
+  await answer(recordReply({ ...complete, N: 'Asha Rao', FC: 3 }));
+  const renewed = { N: 'Asha Rao', FC: 3 };
+  expect([await loaded, ownRecord()]).toMatchObject([{ user: renewed }, renewed]);
+});
+
+test('the e-mail address is forgotten when the user empties it, not when the server has none', async () => {
+  core.m_nLoginTrkId = 77;
+  stored.write('Email', 'asha@example.com');
+  await fetchUserRecord();
+  expect([stored.read('Email'), ownRecord()?.E]).toEqual(['asha@example.com', '']);
+  changeOwnRecord({ E: '' });
+  expect(stored.read('Email')).toBe('');
 });
 
 test.each(['', '0', undefined])('no one is signed in by the login "%s"', async (login) => {
-  expect(await signIn(['1', '', login, '', '', '7'])).toBe('noLogin');
+  expect(await signIn(replyWith(login))).toBe('noLogin');
   expect([core.m_nLoginTrkId, stored.read('WxLoginTrkId')]).toEqual([0, null]);
 });
 
@@ -139,7 +154,7 @@ test.each([
   ['soon', 60],
 ])('a code with the lifetime "%s" is valid for %i seconds', (life, seconds) => {
   vi.useFakeTimers({ now: 0 });
-  expect(codeEnd(life)).toBe(seconds * 1000);
+  expect(codeEnd(whole.read(life))).toBe(seconds * 1000);
   vi.useRealTimers();
 });
 
@@ -169,41 +184,61 @@ describe('a restart asks for no name and home again, though the record didn’t 
 
 describe('a deleted account leaves nothing on the phone', () => {
   const remains = () => JSON.stringify(localStorage).match(/Asha|17\.4|9876543210/);
-  const endSession = () => {
+  const told = () => vi.mocked(phone.toast).mock.calls.flat();
+  const endSession = async () => {
     server.answer('GetUserDetails_21', ['0', 'no session']);
-    return loadUserOnce();
+    await expect(loadUserOnce()).rejects.toThrow('session has ended');
   };
 
-  test.each([
-    ['when the reply comes in time', false, ['1'], [m_arrMsgs.msgSuccDeletedAccountMsg]],
-    ['when another reply ends the session first', true, ['1'], [m_arrMsgs.msgSuccDeletedAccountMsg]],
-    ['when the reply is lost after that', true, httpError, []],
-  ])('%s', async (_name, endsEarly, reply, toasts) => {
+  beforeEach(() => {
     runOn(testPhone({ device: { confirm: async () => Answer.Proceed } as unknown as Device }));
     stored.write('TotalUserInfo', JSON.stringify([complete]));
     stored.write('MapLctnInfo', place);
     core.m_nLoginTrkId = 77;
+  });
+
+  const FAILED = m_strmsgAjaxError;
+  const DELETED = m_arrMsgs.msgSuccDeletedAccountMsg;
+  test.each([
+    ['when the reply comes in time', false, ['1'], [DELETED]],
+    ['when another reply ends the session first', true, ['1'], [DELETED]],
+    ['when the reply is lost after that', true, httpError, [FAILED, DELETED]],
+    ['unless the reply says that the session had ended before', true, ['0', 'no session'], []],
+  ])('%s', async (_name, endsEarly, reply, toasts) => {
     const answer = server.hold('DeleteKoviraAccount');
     const deletion = KoviraAccountDeleteConfirm();
     await vi.waitUntil(() => server.requests('DeleteKoviraAccount').length > 0);
-    if (endsEarly) {
-      await endSession();
-      expect(remains()).toBeNull();
-    }
+    if (endsEarly) await endSession();
     await answer(reply);
     await deletion;
-    expect([remains(), core.m_nLoginTrkId]).toEqual([null, 0]);
-    expect(vi.mocked(phone.toast).mock.calls.flat()).toEqual(toasts);
+    expect(told()).toEqual(toasts);
+    expect([remains() === null, core.m_nLoginTrkId]).toEqual([toasts.includes(DELETED), 0]);
   });
 
-  test('but a refused deletion leaves all for the next sign-in', async () => {
-    runOn(testPhone({ device: { confirm: async () => Answer.Proceed } as unknown as Device }));
-    stored.write('MapLctnInfo', place);
-    core.m_nLoginTrkId = 77;
-    server.answer('DeleteKoviraAccount', ['0']);
+  test.each([
+    ['the next call', endSession],
+    ['a second attempt', () => KoviraAccountDeleteConfirm()],
+  ])('when the reply was lost, and %s tells that the session has ended', async (_name, goOn) => {
+    server.answer('DeleteKoviraAccount', httpError);
     await KoviraAccountDeleteConfirm();
-    await endSession();
-    expect(vi.mocked(phone.toast).mock.calls.flat()).toEqual([m_strmsgAjaxError]);
+    server.answer('DeleteKoviraAccount', ['0', 'no session']);
+    await goOn();
+    expect([remains(), core.m_nLoginTrkId]).toEqual([null, 0]);
+    expect(told()).toEqual([FAILED, DELETED]);
+  });
+
+  test.each([
+    ['it was refused', ['0'], [FAILED]],
+    ['no reply came, but the login still worked', httpError, [FAILED]],
+    ['the session had ended before', ['0', 'no session'], []],
+  ])('but all stays for the next sign-in if %s', async (_name, reply, toasts) => {
+    server.answer('DeleteKoviraAccount', reply);
+    await KoviraAccountDeleteConfirm();
+    if (core.m_nLoginTrkId > 0) {
+      await fetchUserRecord();
+      await endSession();
+    }
+    expect(told()).toEqual(toasts);
     expect(stored.read('MapLctnInfo')).toBe(place);
   });
 });

@@ -4,7 +4,7 @@ import '../../src/discovery/index.ts';
 import '../../src/reviews/index.ts';
 import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
 import { perform } from '../../src/core/operations.ts';
-import { core, Env, runOn } from '../../src/core/state.ts';
+import { core, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import type { ReviewContext } from '../../src/discovery/cells.ts';
 import { openOver, showpage } from '../../src/shell/screens.ts';
@@ -15,19 +15,17 @@ import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 const server = fakeServer(['0']);
-const alert = vi.fn();
+const toast = vi.fn();
 DefineDocumentClick();
 
 beforeEach(() => {
   showHostPage();
-  runOn(testPhone());
-  core.m_nEnv = Env.Desktop;
+  runOn(testPhone({ toast }));
   core.m_nLoginTrkId = 5;
   core.m_strUserId = '1';
   stored.write('WxOnLineMode', '1');
   shell.m_strCurrPage = '';
-  alert.mockClear();
-  vi.stubGlobal('alert', alert);
+  toast.mockClear();
 });
 
 const text = () => document.querySelector('[data-page]:not([hidden])')?.textContent;
@@ -79,5 +77,5 @@ test.each([
 ])('a tap on %s says so when nothing comes', async (_, tap) => {
   server.answerAll(httpError);
   await tap();
-  await expect.poll(() => alert.mock.calls).toEqual([[m_strmsgAjaxError]]);
+  await expect.poll(() => toast.mock.calls).toEqual([[m_strmsgAjaxError]]);
 });

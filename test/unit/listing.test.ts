@@ -3,13 +3,12 @@ import { letProfessionalIn } from '../../src/account/listing/save.ts';
 import { listing } from '../../src/account/listing/wizard.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
-import { isProfessional, keepProfession } from '../../src/core/user.ts';
+import { isProfessional, storeFacts } from '../../src/core/user.ts';
 import { DESKTOP_PLACE } from '../../src/platform/desktop.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import type { Page } from '../../src/shell/pages.ts';
 import { registerScreens, showpage } from '../../src/shell/screens.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
-import { View } from '../../src/shell/view.ts';
 import { fakeServer, httpError } from './fakeServer.ts';
 import { field, showHostPage, typeInto } from './hostPage.ts';
 import { testPhone } from './phone.ts';
@@ -153,7 +152,7 @@ test('a business isn’t listed at a point without a name', async () => {
 });
 
 test('a user is a professional right after listing, even if the record fails to load', async () => {
-  keepProfession(0);
+  storeFacts({ UT: 0 });
   await goToBusiness();
   for (let steps = 0; steps < 2; steps++) await tap('Next');
   server.answerAll(httpError);
@@ -164,6 +163,6 @@ test('a user is a professional right after listing, even if the record fails to 
 
 test('after a listing with a picture, the listed place becomes the home address', async () => {
   const listed = { ...DESKTOP_PLACE, area: 'Begumpet', latitude: 17.44 };
-  await letProfessionalIn(new View(WIZARD, document.body), new File(['x'], 'photo.jpg'), listed);
+  await letProfessionalIn(new File(['x'], 'photo.jpg'), listed);
   expect(server.requests('InsertUserAddress')).toMatchObject([{ Area: 'Begumpet', Latitude: 17.44 }]);
 });

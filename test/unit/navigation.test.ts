@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { core, Env, runOn } from '../../src/core/state.ts';
-import { keepProfession } from '../../src/core/user.ts';
+import { storeFacts } from '../../src/core/user.ts';
 import { forgetUser } from '../../src/core/userState.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import { showFooter } from '../../src/shell/footer.ts';
@@ -88,7 +88,7 @@ test.each([
   [0, 'Profile'],
   [1, 'Professional Corner'],
 ])('the footer marks the current tab and ends with the user’s dashboard: %s', async (profession, last) => {
-  keepProfession(profession);
+  storeFacts({ UT: profession });
   registerScreens({
     [job]: async () => ({
       markup,

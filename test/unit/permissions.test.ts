@@ -3,7 +3,6 @@ import { m_arrMsgs } from '../../src/core/messages/common.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { cmn_checkAvailability } from '../../src/device/permissions.ts';
 import type { PermissionStatus, Phone } from '../../src/platform/phone.ts';
-import { shell } from '../../src/shell/state.ts';
 
 const silence = () => new Promise<never>(() => {});
 const failure = () => Promise.reject(new Error('The phone can’t do this.'));
@@ -58,7 +57,6 @@ beforeEach(() => {
   vi.useFakeTimers();
   asked = [];
   core.m_nEnv = Env.AndroidApp;
-  shell.m_strCurrPage = 'MUserValidation.htm';
 });
 afterEach(() => {
   // Lets any "Not Now" expire.
@@ -102,11 +100,10 @@ test.each<[string, Circumstances, answer: boolean | null, asked: string[], silen
 });
 
 describe('the phone book', () => {
-  test('any refusal is explained with the text for the screen and the system', async () => {
+  test('any refusal is explained with the text for the reason and the system', async () => {
     core.m_nEnv = Env.IosApp;
-    shell.m_strCurrPage = 'MInvites.htm';
     phoneThat({ status: 'not requested', answer: 'denied once', button: SETTINGS });
-    expect(await answerOf(cmn_checkAvailability('contacts'))).toBe(false);
+    expect(await answerOf(cmn_checkAvailability('contacts', { reason: 'invitations' }))).toBe(false);
     expect(asked).toEqual(['request contacts', msgIOSInvitesCtnsMsg, 'settings app']);
   });
 

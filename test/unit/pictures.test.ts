@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { string } from '../../src/api/replies.ts';
 import { GetServerInfo } from '../../src/core/serverAddress.ts';
 import { runOn } from '../../src/core/state.ts';
 import { PrepareDefaultImage, PrepareImageWithOrgExt } from '../../src/device/pictures/addresses.ts';
@@ -15,14 +16,14 @@ beforeEach(() => {
 test.each([
   ['', silhouette],
   [null, silhouette],
-  [7, silhouette],
+  [true, silhouette],
   [{}, silhouette],
   [' pictures/a b.jpg ', `${location.origin}/Kovira/pictures/a%20b.jpg`],
   ['https://pictures.example/a.jpg', 'https://pictures.example/a.jpg'],
   ['javascript:alert(1)', silhouette],
   ['http://', silhouette],
 ])('the picture %j is shown from %s', (path, address) => {
-  expect(PrepareDefaultImage(path)).toBe(address);
+  expect(PrepareDefaultImage(string.read(path))).toBe(address);
 });
 
 test.each([

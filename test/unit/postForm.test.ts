@@ -6,7 +6,7 @@ import { classifieds } from '../../src/classifieds/state.ts';
 import { Markup, show } from '../../src/core/markup.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
-import { keepProfession } from '../../src/core/user.ts';
+import { storeFacts } from '../../src/core/user.ts';
 import frameMarkup from '../../src/screens/MQandR.htm?raw';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
 import { View } from '../../src/shell/view.ts';
@@ -255,16 +255,12 @@ test.each([
   ['', '9849012345'],
   ['9000000009', '9000000009'],
 ])('a professional’s first business number never replaces what was typed (%j)', async (typed, shown) => {
-  keepProfession(1);
+  storeFacts({ UT: 1 });
   const answer = server.hold('GetUserDetails_21');
   await openNew('sellOnline');
   type({ txtQorAContactNo: typed });
-  await answer([
-    '1',
-    '',
-    '',
-    JSON.stringify({ Table: [{ UT: 1 }], Table3: [{ ULCON: '9849012345, 04023456789' }] }),
-  ]);
+  const Table3 = [{ ULI: 5, ULCON: '9849012345, 04023456789' }];
+  await answer(['1', '', '', JSON.stringify({ Table: [{ UT: 1 }], Table3 }), '', '']);
   expect(field('txtQorAContactNo').value).toBe(shown);
 });
 

@@ -230,7 +230,7 @@ test('nothing leaves a screen while it saves, but the end of the session frees i
   save(SaveNote, {});
   expect(document.querySelector('.show-preloader')).not.toBeNull();
   server.answer('Load', ['0', 'no session']);
-  await callServer(Load, {});
+  await expect(callServer(Load, {})).rejects.toThrow('session has ended');
   await vi.waitUntil(() => shell.m_strCurrPage === 'MLaunch.htm');
   expect(document.querySelector('.show-preloader')).toBeNull();
   await showpage('Start');

@@ -32,7 +32,7 @@ export function businessPlace(view: View) {
     clearProblem(positionButton);
     const signal = nextSignal();
     const place = await (way === 'map' ? find(signal) : whileDisabled(positionButton, () => find(signal)));
-    if (signal.aborted) return;
+    signal.throwIfAborted();
     if (place) take(place, way);
     else isRefused = true;
   }

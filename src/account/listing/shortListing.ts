@@ -1,14 +1,13 @@
 /** The short way to become a professional: keywords, a place, and the business's details. */
 import '../../screens/MUserToProf.css';
+import { Profession } from '../../api/places.ts';
 import { UpdateUserToProfession } from '../../api/profile.ts';
-import { whileDisabled } from '../../core/busy.ts';
+import { whileDisabled, whileHeld } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { advanceOnEnter, checkFilled, fillFields } from '../../core/forms.ts';
 import { m_arrUserToProfMsgs as messages } from '../../core/messages/account.ts';
-import { noErrorIn, save } from '../../core/server.ts';
+import { save } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
-import { keepProfession } from '../../core/user.ts';
-import { numberOf } from '../../core/values.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
 import { bindTypingRules } from '../../device/typingRules.ts';
 import { bindPlaceField, checkContactNumbers, contactNumbersRule } from '../../places/locations/fields.ts';
@@ -18,8 +17,8 @@ import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
+import { changeOwnRecord, loadUser } from '../user/record.ts';
 import { askToDiscard } from './discard.ts';
-import { loadUserAnew } from './save.ts';
 
 export const shortListing: Screen = { markup, open };
 
@@ -85,6 +84,7 @@ function open(view: View): Behaviour {
 
   async function send(): Promise<void> {
     const { area, city, state, latitude, longitude } = where.place;
+    const ProfessionType = picks.keywords.findLast(({ PID }) => PID)?.PID ?? 0;
     const reply = await save(
       UpdateUserToProfession,
       {
@@ -95,25 +95,24 @@ function open(view: View): Behaviour {
         LandMark: field('txtUPLandmark').value,
         City: city,
         SpcltztnInfo: picks.text,
-        ProfessionType: numberOf(picks.keywords.findLast(({ PID }) => PID)?.PID),
+        ProfessionType,
         ClncOrCompanyName: field('txtUPClncOrCmpnyName').value.trim(),
         VLatitude: latitude,
         VLongitude: longitude,
         CurrentLocationFlag: 0,
       },
-      { isSaved: noErrorIn(1), failText: messages.msgSaveFailed },
+      { failText: messages.msgSaveFailed },
     );
     if (!reply) return;
     ZNAlert(messages.msgSuccSaved);
-    keepProfession(1);
-    await loadUserAnew();
-    if (!view.signal.aborted && core.m_nLoginTrkId > 0) await showpage(SEARCH_HOME);
+    changeOwnRecord({ UT: ProfessionType || Profession.other });
+    await whileHeld(loadUser);
+    await showpage(SEARCH_HOME);
   }
 
   return {
     taps: { UserToProf_NvgteToNextScreen, cmn_GPSCallFromLocation, ManageProfUserDetails },
     back() {
-      if (saveButton.disabled) return;
       if (panes.current === 'profession') return askToDiscard();
       showStep(panes.current === 'business' ? 'location' : 'profession');
     },

@@ -15,11 +15,12 @@ import { Panes } from '../../shell/panes.ts';
 import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { CancelUserValidation } from '../exit.ts';
+import { loadUser } from '../user/record.ts';
 import { businessDetails } from './details.ts';
 import { askToDiscard, discard } from './discard.ts';
 import { businessPlace } from './place.ts';
 import { listingReview } from './review.ts';
-import { letProfessionalIn, loadUserAnew, saveListing } from './save.ts';
+import { letProfessionalIn, saveListing } from './save.ts';
 
 export const listing: Screen = { markup, open };
 
@@ -94,18 +95,19 @@ function open(view: View): Behaviour {
     await whileDisabled(confirm, async () => {
       if (!request || !(await saveListing(request))) return;
       place.keep();
-      await letProfessionalIn(view, picture.chosen?.file, place.chosen());
+      await letProfessionalIn(picture.chosen?.file, place.chosen());
     });
   }
 
   /** An individual whose name or place is missing is asked for them first. */
   async function NavigateUTPToHomePage(): Promise<void> {
     const button = view.find<HTMLButtonElement>('#btnUTPIndividual');
-    if (await whileDisabled(button, () => loadUserAnew(nextSignal()))) await showpage(HOME);
+    const options = { signal: nextSignal(), tellsFailure: true };
+    const record = await whileDisabled(button, () => loadUser(options));
+    if (record) await showpage(record.user.N && record.address ? HOME : 'MUserValidation.htm');
   }
 
   function back(): unknown {
-    if (confirm.disabled) return;
     const to = steps[panes.current].back;
     return typeof to === 'string' ? showStep(to) : to();
   }

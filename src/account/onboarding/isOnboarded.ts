@@ -15,5 +15,5 @@ export async function isOnboarded(): Promise<boolean> {
 /** Whether the user's record has a name and a home. */
 function cmn_IsUserNameAndLctnExists(): boolean {
   const user = ownRecord();
-  return Boolean(user?.N && Number(user.ISL));
+  return Boolean(user?.N && user.ISL);
 }

@@ -6,7 +6,6 @@ import { checkFilled } from '../../core/forms.ts';
 import { m_arrUVPMsgs } from '../../core/messages/account.ts';
 import { perform } from '../../core/operations.ts';
 import { latest } from '../../core/signals.ts';
-import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { isProfessional } from '../../core/user.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
@@ -18,7 +17,7 @@ import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { InsertUserNameAndAddress } from '../addressSaves.ts';
 import { CancelUserValidation } from '../exit.ts';
-import { GetUserDetails } from '../user/record.ts';
+import { fetchUserRecord } from '../user/record.ts';
 
 export const onboarding: Screen = { markup, open };
 
@@ -64,8 +63,7 @@ function open(view: View): Behaviour {
 }
 
 async function letIn(): Promise<void> {
-  await GetUserDetails();
-  if (core.m_nLoginTrkId === 0) return;
+  await fetchUserRecord();
   if (isProfessional()) return perform('ValidateProfUserDetailsPage');
   await showpage(HOME);
   OpenModalPopUp('SuccessModal');

@@ -4,18 +4,19 @@ import { SendGiftVoucherToProfessional } from '../../api/profile.ts';
 import { whileDisabled } from '../../core/busy.ts';
 import { Answer, KoviraConfirm } from '../../core/dialogs.ts';
 import { advanceOnEnter } from '../../core/forms.ts';
+import { html } from '../../core/markup.ts';
 import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
-import { callServer, recordsIn } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { isProfessional } from '../../core/user.ts';
-import { numberOf } from '../../core/values.ts';
 import { askHowToLocate } from '../../places/header.ts';
 import type { Way } from '../../places/places.ts';
 import markup from '../../screens/MEditProfile.htm?raw';
 import { goBack, SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { bodyRoute, showpage } from '../../shell/screens.ts';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
-import { fetchUserRecord } from '../user/record.ts';
+import { type FetchedRecord, fetchUserRecord } from '../user/record.ts';
 import { PopulateUserDetails, type ProfileForm } from './form.ts';
 import { businessLocations } from './locations.ts';
 import { numberChange } from './numberChange.ts';
@@ -28,7 +29,7 @@ type Mode = { fromRegistration: true } | undefined;
 export const editProfile: Screen<Mode> = { markup, open };
 
 function open(view: View, mode: Mode): Behaviour {
-  const panes = new Panes(view, ['loading', 'failed', 'form', 'pictures']);
+  const panes = new Panes(view, ['loading', 'form', 'pictures']);
   const title = view.find('#divEPTitle');
   const saveButton = view.find<HTMLButtonElement>('#btnSave');
   const picture = bindProfilePicture(view);
@@ -43,18 +44,22 @@ function open(view: View, mode: Mode): Behaviour {
   });
   if (mode?.fromRegistration) showRegistrationMode(view);
 
-  async function AssignConCallBackForEditProfile(): Promise<void> {
-    const record = await fetchUserRecord({ signal: view.signal });
-    if (view.signal.aborted || form) return;
-    const user = record?.Table[0];
-    // An empty form could be saved over the real profile.
-    if (!user) return panes.show('failed');
+  /** The form stays hidden until the record is there: an empty one could be saved over the real profile. */
+  const profile = new ServerContent(view.find('#divEPRecord'), view, {
+    load: (signal) => fetchUserRecord({ signal }),
+    draw: () => html``,
+    shown: PopulateForm,
+    failText: 'Your profile could not be loaded.',
+  });
+
+  function PopulateForm(record: FetchedRecord): void {
+    const { user, address } = record;
     form = PopulateUserDetails(view, record);
     picture.reset({ ID: 0, IP: user.UIP, IC: user.IC });
     panes.show('form');
     if (!form.wasProfessional) return;
     view.find('.bar .back').hidden = false;
-    await locations.start(numberOf(recordsIn(record.Table3)[0]?.ULI), user.N);
+    locations.start(address?.ULI ?? 0, user.N);
   }
 
   function showPicturesView(): void {
@@ -96,11 +101,10 @@ function open(view: View, mode: Mode): Behaviour {
   }
 
   return {
-    start: AssignConCallBackForEditProfile,
+    start: profile.open,
     taps: {
       ...numberChange(view),
       ...locations.taps,
-      AssignConCallBackForEditProfile,
       OpenMapForEditProfile: (way: Way) => form?.where.choose(way),
       async OpenEPLocationInfoPopup() {
         const way = await askHowToLocate();

@@ -1,16 +1,14 @@
 /** The fields of Edit Profile: filled from the record, checked, and read into the save's request. */
 
-import type { BusinessLocationRow, UserDetailsRow } from '../../api/account.ts';
+import type { BusinessLocationRow } from '../../api/account.ts';
 import { Profession } from '../../api/places.ts';
 import type { ProfileSaveRequest } from '../../api/profile.ts';
 import { check, checkFilled, fillFields, trackChanges } from '../../core/forms.ts';
 import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
-import { recordsIn } from '../../core/server.ts';
 import { phone } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
-import { accepted, IsEmailValid, trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
+import { accepted, IsEmailValid } from '../../core/text.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
 import { allowed, bindTypingRules, type TypingRule, typing } from '../../device/typingRules.ts';
 import { coordinatesText, placeSummary } from '../../places/geocoding/address.ts';
@@ -22,7 +20,7 @@ import {
   hasPoint,
   readPlace,
 } from '../../places/locations/fields.ts';
-import { offerProfessions, professionNamed, professionsIn } from '../../places/professions.ts';
+import { offerProfessions, professionNamed } from '../../places/professions.ts';
 import type { View } from '../../shell/view.ts';
 import type { FetchedRecord } from '../user/record.ts';
 
@@ -46,16 +44,24 @@ export type ProfileForm = ReturnType<typeof PopulateUserDetails>;
 export function PopulateUserDetails(view: View, record: FetchedRecord) {
   const field = (id: string) => view.find<HTMLInputElement>(`#${id}`);
   const text = (id: string) => field(id).value.trim();
-  const [user] = record.Table;
-  const professions = professionsIn(record.professions);
-  const savedId = numberOf(user?.UT);
-  const wasProfessional = savedId > 0;
-  const savedName = wasProfessional ? trimmed(user?.UCN) || trimmed(recordsIn(record.Table1)[0]?.PNAME) : '';
-  const [main] = recordsIn(record.Table3);
+  const { user, profession, professions, address } = record;
+  const wasProfessional = user.UT > 0;
+  const savedName = (wasProfessional && (user.UCN || profession)) || '';
   // A plain user's main location is their home, which must not become a public address.
-  const business: Partial<BusinessLocationRow> = (wasProfessional && main) || {};
+  const business: Partial<BusinessLocationRow> = (wasProfessional && address) || {};
 
-  fillForm(view, user, savedName, business);
+  fillFields(view.root, {
+    txtUserName: user.N,
+    txtCategory: savedName,
+    txtEMobileNo: user.M,
+    txtEmail: user.E,
+    txtAboutMySelf: user.SD,
+    txtEBusinessName: business.ULCN,
+    txtETitle: business.ULT,
+    txtEContactNos: business.ULCON,
+    txtEAddress: business.ULA,
+    txtELandmark: business.ULL,
+  });
   bindTypingRules(view.root, RULES);
   offerProfessions(field('txtCategory'), professions);
   const keywords = bindKeywordBox(view, {
@@ -65,7 +71,7 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
     freeText: true,
     message: m_arrMsgs.msgEnterEPPrfsn,
   });
-  keywords.picks.keywords = recordsIn(record.Table2);
+  keywords.picks.keywords = record.keywords;
   const where = bindPlaceField(view, {
     asker: 'editProfile',
     saved: placeOf(business),
@@ -106,7 +112,7 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
   function professionId(): number {
     const name = text('txtCategory');
     if (!name) return 0;
-    return name === savedName ? savedId : professionNamed(name, professions) || Profession.other;
+    return name === savedName ? user.UT : professionNamed(name, professions) || Profession.other;
   }
 
   /** Giving up the profession sends the business's area, city and state as they are, but no coordinates. */
@@ -139,8 +145,8 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
       SelfDesc: text('txtAboutMySelf'),
       ...placeFields(),
       CurrLctnFlag: where.way ? CURRENT_LOCATION_FLAG[where.way] : 0,
-      UpdateFlag: numberOf(main?.ULI) > 0 ? 1 : 0,
-      LAutoID: numberOf(main?.ULI),
+      UpdateFlag: address ? 1 : 0,
+      LAutoID: address?.ULI ?? 0,
       ProfessionInfo: '',
       SpcltztnInfo: keywords.picks.text,
     };
@@ -155,26 +161,6 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
     isComplete: () => ValidateUserDetails() && (!isProfessional() || isBusinessComplete()),
     endsProfession: () => wasProfessional && !isProfessional(),
   };
-}
-
-function fillForm(
-  view: View,
-  user: UserDetailsRow | undefined,
-  profession: string,
-  business: Partial<BusinessLocationRow>,
-): void {
-  fillFields(view.root, {
-    txtUserName: user?.N,
-    txtCategory: profession,
-    txtEMobileNo: user?.M,
-    txtEmail: user?.E,
-    txtAboutMySelf: user?.SD,
-    txtEBusinessName: business.ULCN,
-    txtETitle: business.ULT,
-    txtEContactNos: business.ULCON,
-    txtEAddress: business.ULA,
-    txtELandmark: business.ULL,
-  });
 }
 
 /** Where the phone's place is fixed, none can be chosen, so a business without one gets that. */

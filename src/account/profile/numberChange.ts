@@ -1,6 +1,6 @@
 /** The dialog that changes the registered number: the new number, then the code sent to it. */
 import { ResendMode } from '../../api/account.ts';
-import { EP_GetMobileOtp16, OtpStep, type OtpStepReply } from '../../api/profile.ts';
+import { ActivateNewNumber, EP_GetMobileOtp16, OtpStep, type OtpStepReply } from '../../api/profile.ts';
 import {
   CloseModalPopUp,
   m_strmsgAjaxError,
@@ -11,7 +11,6 @@ import {
 import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
 import { save } from '../../core/server.ts';
-import { stored } from '../../core/store.ts';
 import { checkMobileRegExpr } from '../../core/text.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
@@ -63,15 +62,12 @@ export function numberChange(view: View) {
     const reply = await save(
       EP_GetMobileOtp16,
       { ChngdMobileNo: mobile, MobileUpdateFlg: 1, IsActivation: 0, MobileOTP: '' },
-      {
-        isSaved: ([status, outcome]) => status !== '0' && outcome !== OtpStep.numberTaken,
-        onRefusal: tellWhy,
-      },
+      { onRefusal: tellWhy },
     );
     if (!dialog.open) return;
     if (!reply) return mobileField.focus();
     sentTo.textContent = mobile;
-    countDownTo(codeEnd(reply[3]));
+    countDownTo(codeEnd(reply.life));
     showStep('code');
   }
 
@@ -80,21 +76,19 @@ export function numberChange(view: View) {
     if (!check(codeField, codeField.value !== '', m_arrEdtPrfleMsgs.msgAlrtEnterMobileOTP)) return;
     const mobile = sentTo.textContent;
     const reply = await save(
-      EP_GetMobileOtp16,
+      ActivateNewNumber,
       { ChngdMobileNo: mobile, MobileUpdateFlg: 0, IsActivation: 1, MobileOTP: codeField.value },
-      { isSaved: ([, outcome]) => outcome === OtpStep.done, onRefusal: refuseCode },
+      { onRefusal: refuseCode },
     );
     if (!reply) return;
-    // Both change together: a record under another number counts as somebody else's.
     changeOwnRecord({ M: mobile });
-    stored.write('REGMOB', mobile);
     registered.value = mobile;
     CancelEPActivation();
     ZNAlert(m_arrEdtPrfleMsgs.msgSuccChngMobNoMsg);
   }
 
   function refuseCode(reply: OtpStepReply): void {
-    if (reply[1] === OtpStep.wrongCode || reply[1] === OtpStep.expiredCode) CancelEPActivation();
+    if (reply.outcome === OtpStep.wrongCode || reply.outcome === OtpStep.expiredCode) CancelEPActivation();
     tellWhy(reply);
   }
 
@@ -112,7 +106,6 @@ export function numberChange(view: View) {
   };
 }
 
-function tellWhy([, outcome, reason]: OtpStepReply): void {
-  const isTaken = outcome === OtpStep.numberTaken;
-  ShowToastMessage(isTaken ? m_arrEdtPrfleMsgs.msgMbleAlrdyExsts : reason || m_strmsgAjaxError);
+function tellWhy({ outcome, reason = m_strmsgAjaxError }: OtpStepReply): void {
+  ShowToastMessage(outcome === OtpStep.numberTaken ? m_arrEdtPrfleMsgs.msgMbleAlrdyExsts : reason);
 }

@@ -2,8 +2,6 @@ import { type ProfileSaveRequest, UpdateUserDetails21 } from '../../api/profile.
 import { ZNAlert } from '../../core/dialogs.ts';
 import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
 import { save } from '../../core/server.ts';
-import { stored } from '../../core/store.ts';
-import { keepProfession } from '../../core/user.ts';
 import { changeOwnRecord } from '../user/record.ts';
 
 /** Saves the profile and stores the new identity. False after a failure, which was reported. */
@@ -11,9 +9,6 @@ export async function saveProfile(profile: ProfileSaveRequest): Promise<boolean>
   if (!(await save(UpdateUserDetails21, profile, { failText: m_arrEdtPrfleMsgs.msgFailUpd }))) return false;
   const { UserName, Email, ProfessionType, ProfCategoryName, SelfDesc } = profile;
   changeOwnRecord({ N: UserName, E: Email, UT: ProfessionType, UCN: ProfCategoryName.trim(), SD: SelfDesc });
-  stored.write('Email', Email);
-  stored.write('PTYPE', String(ProfessionType));
-  keepProfession(ProfessionType);
   ZNAlert(m_arrEdtPrfleMsgs.msgUpdSucc);
   return true;
 }

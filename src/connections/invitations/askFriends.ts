@@ -59,7 +59,7 @@ function open(view: View, { asksFor }: Asking) {
 
   async function start(): Promise<void> {
     contacts.open();
-    await cmn_ContactsCall();
+    await cmn_ContactsCall({ reason: 'reviews' });
     if (await waitForSync()) await contacts.reload();
   }
 

@@ -22,7 +22,10 @@ function open(view: View) {
   );
 
   async function start(): Promise<void> {
-    const contacts = await phoneContactsFor(list, signal, { refused: m_arrInviteContactsMsgs.NoRsltsPhne });
+    const contacts = await phoneContactsFor(list, signal, {
+      refused: m_arrInviteContactsMsgs.NoRsltsPhne,
+      reason: 'invitations',
+    });
     if (!contacts) return;
     // The server only reports on numbers that it has received.
     await ManageLoadingProgress(waitForSync, signal);

@@ -1,6 +1,7 @@
 /** Gets the phone's contacts for a selection list. */
 import type { SyncedContact } from '../../api/device.ts';
 import { cmn_ContactsCall } from '../contacts.ts';
+import type { PermissionReason } from '../explanations.ts';
 import type { Person, SelectionList } from './selectionList.ts';
 
 const usualTexts = {
@@ -17,11 +18,14 @@ const usualTexts = {
 export async function phoneContactsFor(
   list: Pick<SelectionList<Person>, 'showMessage'>,
   signal: AbortSignal,
-  ownTexts: { refused: string } & Partial<typeof usualTexts>,
+  { reason, ...ownTexts }: { refused: string; reason?: PermissionReason } & Partial<typeof usualTexts>,
 ): Promise<SyncedContact[] | undefined> {
   const texts = { ...usualTexts, ...ownTexts };
   list.showMessage(texts.waiting);
-  const { outcome, contacts } = await cmn_ContactsCall(() => list.showMessage(texts.refused));
+  const { outcome, contacts } = await cmn_ContactsCall({
+    reason,
+    onRefused: () => list.showMessage(texts.refused),
+  });
   if (signal.aborted) return undefined;
   if (outcome === 'read') return contacts;
   list.showMessage(texts[outcome]);

@@ -4,7 +4,7 @@ import type { LocationImageRow } from '../../api/places.ts';
 import { OpenModalPopUp } from '../../core/dialogs.ts';
 import { hostElement } from '../../core/markup.ts';
 import { onSwipe } from '../../shell/swipe.ts';
-import { fullSizePath, isPicture, PrepareDefaultImage } from './addresses.ts';
+import { fullSizePath, PrepareDefaultImage } from './addresses.ts';
 
 export type Picture = Pick<LocationImageRow, 'ID' | 'IP' | 'IC'>;
 
@@ -25,7 +25,7 @@ export function Cmn_ShowImagesInPopup(id: number, these: Picture[]): void {
 
 /** Opens the viewer on a person's picture. */
 export function Cmn_ShowProfileImageInPopup(id: number, address: string, sizes: number): void {
-  if (isPicture(address)) Cmn_ShowImagesInPopup(id, [{ ID: id, IP: address, IC: sizes }]);
+  if (address) Cmn_ShowImagesInPopup(id, [{ ID: id, IP: address, IC: sizes }]);
 }
 
 export function Cmn_PreviousImage(): void {
@@ -44,7 +44,7 @@ function showPicture(at: number): void {
   hostElement('LnkNext').hidden = at === pictures.length - 1;
   const image = imageAt(picture.IP);
   hostElement('tdImagesData').replaceChildren(image);
-  if (picture.IC === FULL_SIZE_EXISTS && isPicture(picture.IP)) sharpen(image, picture.IP);
+  if (picture.IC === FULL_SIZE_EXISTS && picture.IP) sharpen(image, picture.IP);
 }
 
 /** Puts the full-size copy in the picture's place once it is there. */

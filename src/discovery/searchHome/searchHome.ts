@@ -9,7 +9,7 @@ import { showFooter } from '../../shell/footer.ts';
 import { HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
 import { callgetstrFCMTokenNo } from '../../shell/pushToken.ts';
-import { showpage } from '../../shell/screens.ts';
+import { showpage, top } from '../../shell/screens.ts';
 import { shell } from '../../shell/state.ts';
 import type { Screen, View } from '../../shell/view.ts';
 import { askForContactsAndPlace } from '../contactsStep.ts';
@@ -75,5 +75,7 @@ function open(view: View, args = { allCategories: false }) {
 
 /** The record may show that the user is now a professional. Without a name it opens the onboarding. */
 async function loadUser(view: View): Promise<void> {
-  if (await loadUserOnce(view.signal)) showFooter(view);
+  const record = await loadUserOnce({ signal: view.signal });
+  if (record && !record.user.N && top()?.view === view) await showpage('MUserValidation.htm');
+  else if (record) showFooter(view);
 }

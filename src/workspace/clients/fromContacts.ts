@@ -23,7 +23,10 @@ function open(view: View, clients: ClientRow[]): Behaviour {
   });
 
   async function start(): Promise<void> {
-    const contacts = await phoneContactsFor(list, view.signal, { refused: m_arrAddClientMsgs.NoRsltsPhne });
+    const contacts = await phoneContactsFor(list, view.signal, {
+      refused: m_arrAddClientMsgs.NoRsltsPhne,
+      reason: 'clients',
+    });
     if (contacts) list.showRows(sortedByName(withoutClients(contacts, clients)));
   }
 

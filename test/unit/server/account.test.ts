@@ -12,19 +12,19 @@ import {
   ResendOTPInfo16,
 } from '../../../src/api/account.ts';
 import { GetUserLocationsDetailsNew } from '../../../src/api/places.ts';
-import { NOBODY, parsed, rows, testServer } from './testServer.ts';
+import { DONE, NOBODY, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
 async function requestCode(mobile: string): Promise<{ user: string; code: string }> {
-  const [, failure, user = ''] = await server.call(NOBODY, ManageRegUserInfoNew16, {
+  const { error, user } = await server.call(NOBODY, ManageRegUserInfoNew16, {
     UserId: 0,
     Mobile: mobile,
     Email: '',
     AcceptTAndC: 1,
     UpdNameFlag: 0,
   });
-  expect(failure).toBe('0');
+  expect(error).toBe('0');
   return { user, code: lastCode(mobile) };
 }
 
@@ -38,8 +38,10 @@ const enterCode = (MobileNo: string, UserId: string, OTP: string) =>
 const resend = (MobileNo: string, UserID: string) =>
   server.call(NOBODY, ResendOTPInfo16, { MobileNo, Mode: ResendMode.registration, UserID });
 
-const recordOf = async (user: number) =>
-  parsed((await server.call(user, GetUserDetails_21, { IsNewApk: 1 }))[3]);
+const recordOf = async (user: number) => (await server.call(user, GetUserDetails_21, { IsNewApk: 1 })).record;
+
+const refusedBecause = (reason: string) =>
+  expect.objectContaining({ status: '0', login: expect.stringContaining(reason) });
 
 describe('one-time codes', () => {
   let mobile = '9811200000';
@@ -49,34 +51,26 @@ describe('one-time codes', () => {
 
   test('work once, and a new one replaces the last', async () => {
     const { user, code } = await requestCode(mobile);
-    expect(await resend(mobile, user)).toEqual(['1', '', '', '60']);
+    expect(await resend(mobile, user)).toEqual({ status: '1', life: 60 });
     const newer = lastCode(mobile);
-    if (newer !== code) expect((await enterCode(mobile, user, code))[0]).toBe('0');
-    expect((await enterCode(mobile, user, newer))[0]).toBe('1');
-    expect((await enterCode(mobile, user, newer))[0]).toBe('0');
+    if (newer !== code) expect(await enterCode(mobile, user, code)).toEqual(REFUSED);
+    expect(await enterCode(mobile, user, newer)).toEqual(DONE);
+    expect(await enterCode(mobile, user, newer)).toEqual(REFUSED);
   });
 
   test('expire after a minute', async () => {
     const { user, code } = await requestCode(mobile);
     server.passTime(60_000);
-    expect(await enterCode(mobile, user, code)).toEqual([
-      '0',
-      '',
-      expect.stringContaining('no longer valid'),
-    ]);
+    expect(await enterCode(mobile, user, code)).toEqual(refusedBecause('no longer valid'));
   });
 
   test('are blocked for a minute after five wrong tries, however many new ones are requested', async () => {
     const { user, code } = await requestCode(mobile);
     const wrong = code === '000000' ? '000001' : '000000';
     for (let tries = 0; tries < 5; tries += 1) {
-      expect(await enterCode(mobile, user, wrong)).toEqual([
-        '0',
-        '',
-        expect.stringContaining('not the code'),
-      ]);
+      expect(await enterCode(mobile, user, wrong)).toEqual(refusedBecause('not the code'));
     }
-    const blocked = ['0', '', expect.stringContaining('Please wait')];
+    const blocked = refusedBecause('Please wait');
     expect(await enterCode(mobile, user, code)).toEqual(blocked);
     for (let step = 0; step < 3; step += 1) {
       const { code: newer } = await requestCode(mobile);
@@ -87,7 +81,7 @@ describe('one-time codes', () => {
     expect(await enterCode(mobile, user, wrong)).toEqual(blocked);
     server.passTime(60_000);
     const { code: later } = await requestCode(mobile);
-    expect((await enterCode(mobile, user, later))[0]).toBe('1');
+    expect(await enterCode(mobile, user, later)).toEqual(DONE);
   });
 
   test('to one number are limited, and its owner can still sign in', async () => {
@@ -98,26 +92,26 @@ describe('one-time codes', () => {
     server.passTime(60_000);
     await flood();
     const { user, code } = await requestCode(mobile);
-    expect(await resend(mobile, user)).toEqual(['0', '', expect.stringContaining('Too many codes')]);
+    expect(await resend(mobile, user)).toMatchObject({
+      status: '0',
+      reason: expect.stringContaining('Too many codes'),
+    });
     expect(sent()).toBe(6);
-    expect((await enterCode(mobile, user, code))[0]).toBe('1');
+    expect(await enterCode(mobile, user, code)).toEqual(DONE);
   });
 
   test('give a login for their own account', async () => {
     const { user, code } = await requestCode(mobile);
-    const [, , LoginTrkId] = await enterCode(mobile, user, code);
-    const [, , , record] = await server.call(NOBODY, GetUserDetails_21, {
-      IsNewApk: 1,
-      LoginTrkId,
-      UserId: user,
-    });
-    expect(rows(record)).toMatchObject([{ M: mobile }]);
+    const { login: LoginTrkId } = await enterCode(mobile, user, code);
+    const request = { IsNewApk: 1, LoginTrkId, UserId: user } as const;
+    const { record } = await server.call(NOBODY, GetUserDetails_21, request);
+    expect(record.Table).toMatchObject([{ M: mobile }]);
   });
 
   test('open no other account', async () => {
     const victim = await requestCode('9811100003');
     const { code } = await requestCode(mobile);
-    expect((await enterCode(mobile, victim.user, code))[0]).toBe('0');
+    expect(await enterCode(mobile, victim.user, code)).toEqual(REFUSED);
   });
 });
 
@@ -140,12 +134,12 @@ describe('after the sign-in', () => {
 
   test('an individual’s name and home are saved together, and only when both are there', async () => {
     const me = server.addUser({ mobile: '9811100006', name: '' });
-    expect(await server.call(me, InsertUserNameAndAddress, { ...place, UName: ' ' })).toEqual(['0']);
+    expect(await server.call(me, InsertUserNameAndAddress, { ...place, UName: ' ' })).toEqual(REFUSED);
     const nowhere = { ...place, Area: '', City: '', Latitude: '0.0', Longitude: '0.0' };
-    expect(await server.call(me, InsertUserNameAndAddress, { ...nowhere, UName: 'Asha' })).toEqual(['0']);
+    expect(await server.call(me, InsertUserNameAndAddress, { ...nowhere, UName: 'Asha' })).toEqual(REFUSED);
     expect((await recordOf(me)).Table[0]).toMatchObject({ N: '', ISL: 0, UT: 0 });
 
-    expect(await server.call(me, InsertUserNameAndAddress, { ...place, UName: ' Asha ' })).toEqual(['1']);
+    expect(await server.call(me, InsertUserNameAndAddress, { ...place, UName: ' Asha ' })).toEqual(DONE);
     const record = await recordOf(me);
     expect(record.Table[0]).toMatchObject({ N: 'Asha', ISL: 1, UT: 0, M: '9811100006' });
     expect(record.Table1).toEqual([]);
@@ -183,9 +177,12 @@ describe('after the sign-in', () => {
       ]),
       ProfCategoryName: 'Home services',
     };
-    expect((await server.call(me, ManageUTPUserDetails, { ...listing, SpcltztnInfo: '' }))[0]).toBe('0');
+    expect(await server.call(me, ManageUTPUserDetails, { ...listing, SpcltztnInfo: '' })).toEqual(REFUSED);
     for (let taps = 0; taps < 2; taps += 1) {
-      expect(await server.call(me, ManageUTPUserDetails, { ...listing })).toEqual(['1', '0']);
+      expect(await server.call(me, ManageUTPUserDetails, { ...listing })).toEqual({
+        status: '1',
+        error: '0',
+      });
     }
 
     const record = await recordOf(me);

@@ -161,7 +161,7 @@ test('due work runs before a call is answered, at the server’s time', async ()
   onTestFinished(() => {
     subsystems.core.runDueWork = runDueWork;
   });
-  const name = async () => rows((await server.call(me, GetUserDetails_21, { IsNewApk: 1 }))[3])[0]?.N;
+  const name = async () => (await server.call(me, GetUserDetails_21, { IsNewApk: 1 })).record.Table[0]?.N;
   expect(await name()).toBe('Test User');
   server.passTime(1000);
   expect(await name()).toBe('Due');

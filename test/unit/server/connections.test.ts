@@ -19,7 +19,7 @@ import {
 } from '../../../src/api/friends.ts';
 import { GetFlwRegisteredMobNos, GetRegisteredMobNos } from '../../../src/api/invitations.ts';
 import { GetRecmdUsersDetails } from '../../../src/api/recommenders.ts';
-import { DONE, parsed, REFUSED, testServer } from './testServer.ts';
+import { DONE, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -54,7 +54,7 @@ const friendsResults = (user: number, FrndUserId: number, place = NOWHERE) =>
 async function throughFriends(user: number) {
   const { friends, total } = await server.call(user, GetFriendsDetails, {});
   const [counts] = (await server.call(user, GetUsersAndFrndsCount, {})).counts;
-  const [record] = parsed((await server.call(user, GetUserDetails_21, { IsNewApk: 1 }))[3]).Table;
+  const [record] = (await server.call(user, GetUserDetails_21, { IsNewApk: 1 })).record.Table;
   return {
     recommendedByEach: friends.map(({ C }) => C),
     friends: [total, counts?.FC, record?.FC],

@@ -8,7 +8,7 @@ import { Audience, ManagePostAQuestionMessage, postActionRecord } from '../../..
 import { InsertUserLocationImages } from '../../../src/api/places.ts';
 import { DeleteKoviraAccount } from '../../../src/api/profile.ts';
 import { ManageReviewInfo } from '../../../src/api/reviews.ts';
-import { NOBODY, testServer } from './testServer.ts';
+import { DONE, NOBODY, testServer } from './testServer.ts';
 
 const dataFolder = mkdtempSync(join(tmpdir(), 'kovira-'));
 afterAll(() => rmSync(dataFolder, { recursive: true }));
@@ -91,9 +91,9 @@ test.each(['doctor', 'user'] as const)('a deleted %s leaves no row and no file b
   const others = () => db.prepare('SELECT count(*) FROM users WHERE id <> ?').pluck().get(me);
   const othersBefore = others();
 
-  expect(await server.call(NOBODY, DeleteKoviraAccount, { UserID: me })).toEqual(['0', 'no session']);
+  expect(await server.textsOf(NOBODY, DeleteKoviraAccount, { UserID: me })).toEqual(['0', 'no session']);
   expect(columnsHolding(me, userColumns).length).toBeGreaterThan(5);
-  expect(await server.call(me, DeleteKoviraAccount, {})).toEqual(['1']);
+  expect(await server.call(me, DeleteKoviraAccount, {})).toEqual(DONE);
 
   expect(columnsHolding(me, userColumns)).toEqual([]);
   expect(db.pragma('foreign_key_check')).toEqual([]);

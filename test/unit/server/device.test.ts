@@ -4,12 +4,11 @@ import { expect, test } from 'vitest';
 import { SAMPLE_ACCOUNTS } from '../../../samples/accounts.ts';
 import { GetUserDetails_21 } from '../../../src/api/account.ts';
 import { SyncContactsNew } from '../../../src/api/device.ts';
-import { DONE, parsed, testServer } from './testServer.ts';
+import { DONE, testServer } from './testServer.ts';
 
 const server = testServer();
 
-const recordOf = async (user: number) =>
-  parsed((await server.call(user, GetUserDetails_21, { IsNewApk: 1 }))[3]);
+const recordOf = async (user: number) => (await server.call(user, GetUserDetails_21, { IsNewApk: 1 })).record;
 
 test('friends are the registered people in the phone book, however long it is', async () => {
   const me = server.addUser({ mobile: '9811100008', name: '' });

@@ -11,7 +11,7 @@ import {
 } from '../../../src/api/notifications.ts';
 import { ManageReviewInfo } from '../../../src/api/reviews.ts';
 import { html } from '../../../src/core/markup.ts';
-import { NOBODY, testServer } from './testServer.ts';
+import { DONE, NOBODY, testServer } from './testServer.ts';
 
 const server = testServer();
 let me: number;
@@ -84,10 +84,10 @@ test('friends hear once that somebody has joined, under the name in their own ph
   server.insert('contacts', { userId: hider, mobile, name: 'Ravi', hidden: 1 });
   for (const _ of ['joining', 'signing in again']) {
     const request = { UserId: 0, Mobile: mobile, Email: '', AcceptTAndC: 1, UpdNameFlag: 0 } as const;
-    const [, , UserId = ''] = await server.call(NOBODY, ManageRegUserInfoNew16, request);
+    const { user: UserId } = await server.call(NOBODY, ManageRegUserInfoNew16, request);
     const OTP = /\d{6}/.exec(server.texts.at(-1)?.text ?? '')?.[0] ?? '';
     const activation = { UserId, OTP, MobileNo: mobile, RefMobileNo: '', RegID: null } as const;
-    expect((await server.call(NOBODY, ActivateUser26, activation))[0]).toBe('1');
+    expect(await server.call(NOBODY, ActivateUser26, activation)).toEqual(DONE);
   }
   expect([me, hider].map(noticesOf)).toEqual([['Your friend &lt;b&gt;Ravi has joined Kovira.'], []]);
 });

@@ -7,12 +7,11 @@ import {
   GetUserLocationsInfo,
   ManageUserAddress,
 } from '../../../src/api/places.ts';
-import { DONE, parsed, REFUSED, testServer } from './testServer.ts';
+import { DONE, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
-const recordOf = async (user: number) =>
-  parsed((await server.call(user, GetUserDetails_21, { IsNewApk: 1 }))[3]);
+const recordOf = async (user: number) => (await server.call(user, GetUserDetails_21, { IsNewApk: 1 })).record;
 
 test('a plain user’s home is shown to nobody else', async () => {
   const me = server.addUser({ mobile: '9811100004', name: '' });

@@ -23,12 +23,11 @@ import {
 import { GetRequestForServiceNew, GetRFSResponseDetailed } from '../../../src/api/questions.ts';
 import { ManageSendRecommendersMessage } from '../../../src/api/recommenders.ts';
 import { FIRST_PAGE, GetOtherUsrRvwsForPrfsnal } from '../../../src/api/reviews.ts';
-import { NOBODY, parsed, REFUSED, rows, testServer } from './testServer.ts';
+import { NOBODY, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
-const recordOf = async (user: number) =>
-  parsed((await server.call(user, GetUserDetails_21, { IsNewApk: 1 }))[3]);
+const recordOf = async (user: number) => (await server.call(user, GetUserDetails_21, { IsNewApk: 1 })).record;
 
 describe('saving the profile', () => {
   const profile: ProfileSaveRequest = {
@@ -66,7 +65,7 @@ describe('saving the profile', () => {
     Longitude: 78.5,
   };
   const saveAs = async (user: number, changes: Partial<ProfileSaveRequest> = {}) =>
-    (await server.call(user, UpdateUserDetails21, { ...profile, ...changes }))[0];
+    (await server.call(user, UpdateUserDetails21, { ...profile, ...changes })).status;
 
   test('changes neither the registered number nor another user’s address', async () => {
     const victim = server.sampleAccount('tailor');
@@ -125,20 +124,19 @@ describe('saving the profile', () => {
 
     async function countsSeenByFan(): Promise<number[]> {
       const reviewsRequest = { ProviderId: me, nProfessionType: 0, ...FIRST_PAGE };
-      const [status, , reviews] = await server.call(fan, GetOtherUsrRvwsForPrfsnal, reviewsRequest);
       return [
-        status === '1' ? rows(reviews).length : 0,
-        rows((await server.call(fan, GetDirectConnectsInfo, { ProfessionType: 0 }))[1]).length,
-        Number((await server.call(fan, GetUserTovisDirctCount, {}))[1]),
-        Number((await server.call(fan, GetUserTovisCount, {}))[1]),
-        Number(rows((await server.call(fan, GetFriendsDetails, {}))[1])[0]?.C),
-        Number(rows((await server.call(fan, GetRequestForServiceNew, {}))[1])[0]?.CN),
-        rows((await server.call(fan, GetRFSResponseDetailed, { RFSID }))[1]).length,
+        (await server.call(fan, GetOtherUsrRvwsForPrfsnal, reviewsRequest)).reviews.length,
+        (await server.call(fan, GetDirectConnectsInfo, { ProfessionType: 0 })).connects.length,
+        Number((await server.call(fan, GetUserTovisDirctCount, {})).count),
+        Number((await server.call(fan, GetUserTovisCount, {})).count),
+        Number((await server.call(fan, GetFriendsDetails, {})).friends[0]?.C),
+        Number((await server.call(fan, GetRequestForServiceNew, {})).questions[0]?.CN),
+        (await server.call(fan, GetRFSResponseDetailed, { RFSID })).responses.length,
       ];
     }
     await saveAs(me, { ProfessionType: 0 });
     expect(await countsSeenByFan()).toEqual(Array(7).fill(0));
-    expect((await server.call(me, ManageSendRecommendersMessage, { SendMsgText: 'Hello' }))[0]).toBe('0');
+    expect(await server.call(me, ManageSendRecommendersMessage, { SendMsgText: 'Hello' })).toEqual(REFUSED);
     await saveAs(me);
     expect(await countsSeenByFan()).toEqual(Array(7).fill(1));
   });
@@ -158,7 +156,7 @@ describe('saving the profile', () => {
 
   test('earns a professional one voucher, and a plain user none', async () => {
     const me = server.addUser();
-    const ask = async () => (await server.call(me, SendGiftVoucherToProfessional, {}))[0];
+    const ask = async () => (await server.call(me, SendGiftVoucherToProfessional, {})).status;
     expect(await ask()).toBe('0');
     await saveAs(me);
     expect([await ask(), await ask()]).toEqual(['1', '0']);
@@ -183,7 +181,7 @@ describe('changing the number', () => {
       MobileOTP,
     });
   const send = (to = mobile) => step(me, to, 0);
-  const verify = async (code: string, user = me, to = mobile) => (await step(user, to, 1, code))[1];
+  const verify = async (code: string, user = me, to = mobile) => (await step(user, to, 1, code)).outcome;
   const startRegistration = async () =>
     (
       await server.call(NOBODY, ManageRegUserInfoNew16, {
@@ -193,7 +191,7 @@ describe('changing the number', () => {
         AcceptTAndC: 1,
         UpdNameFlag: 0,
       })
-    )[2] ?? '';
+    ).user;
   const signIn = async (UserId: string, OTP: string) =>
     (
       await server.call(NOBODY, ActivateUser26, {
@@ -203,17 +201,19 @@ describe('changing the number', () => {
         RefMobileNo: '',
         RegID: null,
       })
-    )[0];
+    ).status;
 
   test('a number that only asked for a code is free; an account’s or a listing’s is taken', async () => {
     server.addUser({ mobile: '9811100031' });
     server.addUser({ mobile: '9811100032', registered: 0, professionId: Profession.other });
-    expect([(await send('9811100031'))[1], (await send('9811100032'))[1]]).toEqual(['2', '2']);
+    for (const taken of ['9811100031', '9811100032']) expect((await send(taken)).outcome).toBe('2');
 
     await startRegistration();
-    expect(await send()).toEqual(['1', '', '', '60']);
-    // The second time as after a lost reply.
+    expect(await send()).toEqual({ status: '1', life: 60 });
+    // The second time, and then from the start, as after a lost reply.
     expect([await verify(lastCode()), await verify(lastCode())]).toEqual(['0', '0']);
+    expect(await send()).toEqual({ status: '1', life: 60 });
+    expect(await verify(lastCode())).toBe('0');
     expect((await recordOf(me)).Table).toMatchObject([{ M: mobile }]);
   });
 
@@ -245,12 +245,12 @@ describe('changing the number', () => {
   test('an expired code is sent again to the new number, for the login’s owner only', async () => {
     const resend = (user: number) =>
       server.call(user, ResendOTPInfo16, { Mode: ResendMode.numberChange, MobileNo: '9811100034' });
-    expect((await resend(me))[0]).toBe('0');
+    expect(await resend(me)).toEqual(REFUSED);
     await send();
     server.passTime(60_000);
     expect(await verify(lastCode())).toBe('-3');
-    expect(await resend(NOBODY)).toEqual(['0', 'no session']);
-    expect(await resend(me)).toEqual(['1', '', '', '60']);
+    expect(await resend(NOBODY)).toMatchObject({ status: '0', session: 'no session' });
+    expect(await resend(me)).toEqual({ status: '1', life: 60 });
     expect(lastCode('9811100034')).toBe('');
     expect(await verify(lastCode())).toBe('0');
   });

@@ -4,7 +4,7 @@ import { check, clearProblem } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { stored } from '../../../core/store.ts';
-import { accepted, trimmed } from '../../../core/text.ts';
+import { accepted } from '../../../core/text.ts';
 import { isProfessional } from '../../../core/user.ts';
 import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
 
@@ -72,7 +72,7 @@ export function contacts(form: Form, required = false): Section {
 async function ownNumber(signal: AbortSignal): Promise<string> {
   if (!isProfessional()) return stored.read('REGMOB') ?? '';
   const record = await fetchUserRecord({ signal, overlay: false, failText: null });
-  return trimmed(trimmed(record?.Table3?.[0]?.ULCON).split(',')[0]);
+  return record?.address?.ULCON.split(',')[0]?.trim() ?? '';
 }
 
 function QAfnCmn_ValidateContactNo(number: string): boolean {
