@@ -1,6 +1,8 @@
 /** The page on which the benchmark draws a result list, as the app does and from a ready string. */
 import '../src/styles/app.css';
-import type { ProfessionalRow } from '../src/api/discovery.ts';
+import { GetGlobalSearchResults } from '../src/api/discovery.ts';
+import { readReply } from '../src/api/envelope.ts';
+import type { ReplyOf } from '../src/api/method.ts';
 import { show } from '../src/core/markup.ts';
 import { runOn } from '../src/core/state.ts';
 import { resultRows } from '../src/discovery/results.ts';
@@ -28,9 +30,10 @@ export interface RowsPage {
 let ready = '';
 Object.assign(window, {
   drawFromReply(reply: string) {
-    const taken = time(() =>
-      show(list, resultRows((JSON.parse(reply) as { Table: ProfessionalRow[] }).Table)),
-    );
+    const taken = time(() => {
+      const read = readReply(GetGlobalSearchResults, ['1', reply]);
+      show(list, resultRows((read as ReplyOf<typeof GetGlobalSearchResults>).professionals));
+    });
     ready = list.innerHTML;
     return taken;
   },

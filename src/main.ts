@@ -3,7 +3,7 @@ import './styles/app.css';
 import './app/intro.ts';
 import { DefineOnOffLineEvnts, onOnline } from './core/connection.ts';
 import { reportUnhandledRejections, settleAroundDialogs } from './core/dialogs.ts';
-import { FindEnvironment } from './core/environment.ts';
+import { FindEnvironment, isDesktop } from './core/environment.ts';
 import { ValidateAppVersion, whenGatePasses } from './core/gate.ts';
 import { GetGlobalValues } from './core/globals.ts';
 import { loadPersistently } from './core/loading.ts';
@@ -13,6 +13,7 @@ import { core, phone, runOn } from './core/state.ts';
 import { stored, storedForRun } from './core/store.ts';
 import { painted } from './core/timing.ts';
 import { browserPhone } from './platform/browser.ts';
+import { desktopPhone } from './platform/desktop.ts';
 import type { Phone } from './platform/phone.ts';
 import { DefineBckbtnforHome } from './shell/back.ts';
 import { HOME } from './shell/navigation.ts';
@@ -24,7 +25,8 @@ findPhone().then(start);
 /** Only the installed app has the bridge. The simulator hands its phone to the frame that shows the app. */
 async function findPhone(): Promise<Phone> {
   if ('Capacitor' in window) return (await import('./platform/native/nativePhone.ts')).connectPhone();
-  return (window.frameElement as { phone?: Phone } | null)?.phone ?? browserPhone;
+  const simulated = (window.frameElement as { phone?: Phone } | null)?.phone;
+  return simulated ?? (isDesktop(navigator.userAgent) ? desktopPhone : browserPhone);
 }
 
 function start(platform: Phone): void {

@@ -6,14 +6,14 @@ import {
   GetUserCntsPrfrdPros,
 } from '../../src/api/references.ts';
 import { ofProfession, phoneOf, profiles } from '../discovery/professionals.ts';
-import { type Handler, handle, refused, table } from '../method.ts';
+import { type Handler, handle, refusal } from '../method.ts';
 import { recommendedByFriend } from './friends.ts';
 
 const MOST_ROWS = 2000;
 
 export const references: Handler[] = [
   handle(GetUserCntctsProCount, (_request, { db, userId, pictureUrl }) => {
-    const rows = db.prepare<[{ userId: number }], Required<ContactProCountRow>>(
+    const rows = db.prepare<[{ userId: number }], ContactProCountRow>(
       `SELECT friend.id AS I, friend.name AS N, count(*) AS C, professional.professionId AS T,
          friend.mobile AS CN, friend.picture AS IU
        FROM visibleFriends JOIN users AS friend ON friend.id = friendId
@@ -22,13 +22,13 @@ export const references: Handler[] = [
        WHERE visibleFriends.userId = @userId AND professional.id <> @userId AND T IS NOT NULL
        GROUP BY I, T ORDER BY C DESC, N COLLATE NOCASE LIMIT ${MOST_ROWS}`,
     );
-    return ['1', table(rows.all({ userId }).map((row) => ({ ...row, IU: pictureUrl(row.IU) })))];
+    return { contacts: rows.all({ userId }).map((row) => ({ ...row, IU: pictureUrl(row.IU) })) };
   }),
 
   handle(GetUserCntsPrfrdPros, ({ UCUserId, ProfessionType }, call) => {
     const recommended = recommendedByFriend(UCUserId, call);
-    if (!recommended) return refused();
-    const rows = profiles(call, ofProfession(ProfessionType, recommended)).map((profile) => ({
+    if (!recommended) return refusal();
+    const professionals = profiles(call, ofProfession(ProfessionType, recommended)).map((profile) => ({
       PUI: profile.id,
       PUN: profile.name,
       PT: profile.professionId,
@@ -37,6 +37,6 @@ export const references: Handler[] = [
       IU: call.pictureUrl(profile.picture),
       TT: profile.registered ? Listing.registered : Listing.listedOnly,
     }));
-    return ['1', table(rows)];
+    return { professionals };
   }),
 ];

@@ -1,5 +1,5 @@
 import { GetAllCatagoryProfTypes, GetOriginalExtension, SyncContactsNew } from '../../src/api/device.ts';
-import { type Handler, handle, table } from '../method.ts';
+import { type Handler, handle } from '../method.ts';
 import { CONTAINS_TEXT, keywordItems } from '../professions/keywords.ts';
 import { ORIGINAL_SUFFIX } from '../uploads/files.ts';
 
@@ -15,13 +15,12 @@ export const methods: Handler[] = [
        SELECT ?, value ->> 'MN', value ->> 'DN' FROM json_each(?) WHERE true
        ON CONFLICT DO UPDATE SET name = excluded.name`,
     ).run(userId, sent);
-    return ['1'];
+    return {};
   }),
 
-  handle(GetAllCatagoryProfTypes, ({ Profession: text }, { db }) => [
-    '1',
-    table(keywordItems(db, `WHERE ${CONTAINS_TEXT} ORDER BY name`, { text })),
-  ]),
+  handle(GetAllCatagoryProfTypes, ({ Profession: text }, { db }) => ({
+    keywords: keywordItems(db, `WHERE ${CONTAINS_TEXT} ORDER BY name`, { text }),
+  })),
 
-  handle(GetOriginalExtension, () => ['1', ORIGINAL_SUFFIX]),
+  handle(GetOriginalExtension, () => ({ suffix: ORIGINAL_SUFFIX })),
 ];

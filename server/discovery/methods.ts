@@ -19,16 +19,16 @@ import {
   Listing,
   ManageReportIncorrectData,
   ManageUserPreferredProviders,
-  type ProfessionalRow,
+  type PROFESSIONAL,
   Relation,
-  type SearchReply,
   type SuggestionRow,
 } from '../../src/api/discovery.ts';
 import { showPlus } from '../../src/api/envelope.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
+import type { GivenRow } from '../../src/api/replies.ts';
 import { isProfessional, userCount } from '../account/users.ts';
 import type { Db } from '../database.ts';
-import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
+import { type Call, type Handler, handle, json, refusal } from '../method.ts';
 import { CARD_LOCATION_COLUMNS, contactNumbers, professions } from '../places/methods.ts';
 import { PICTURE_LIMIT } from '../places/pictures.ts';
 import { CONTAINS_TEXT, keywordItems } from '../professions/keywords.ts';
@@ -60,71 +60,76 @@ export const methods: Handler[] = [
     searchReply(within(request.City, request.Area, byTextAndProfession(request)), request, call),
   ),
 
-  handle(GetSpecNameAndProfName, ({ ProfessionId }, { db }) => ['1', table(suggestions(db, ProfessionId))]),
+  handle(GetSpecNameAndProfName, ({ ProfessionId }, { db }) => ({
+    suggestions: suggestions(db, ProfessionId),
+  })),
 
   handle(GetTovisProfessionalsWithData, (request, call) => searchReply(KNOWN_THROUGH_FRIENDS, request, call)),
 
-  handle(GetKeywordsForGlblSrch, ({ strName }, { db }) => ['1', table(keywords(db, strName.trim()))]),
+  handle(GetKeywordsForGlblSrch, ({ strName }, { db }) => ({ keywords: keywords(db, strName.trim()) })),
 
   /** Without the keywords that professionals typed themselves. */
-  handle(GetKeywordsToDisplayGlblSrch, (_request, { db }) => [
-    '1',
-    table(keywordItems(db, 'WHERE subCategoryId IS NOT NULL ORDER BY name', {})),
-  ]),
+  handle(GetKeywordsToDisplayGlblSrch, (_request, { db }) => ({
+    keywords: keywordItems(db, 'WHERE subCategoryId IS NOT NULL ORDER BY name', {}),
+  })),
 
-  handle(GetProfessionsMaster, (_request, { db }) => ['1', table(professions(db))]),
+  handle(GetProfessionsMaster, (_request, { db }) => ({ professions: professions(db) })),
 
   handle(GetSearchByCategory, ({ Type, CN, SCN }, { db }) => {
-    const rows = db.prepare<[{ category: string; subCategory: string }], { N: string }>(LEVELS[Type]);
-    return ['1', table(rows.all({ category: showPlus(CN), subCategory: showPlus(SCN) }))];
+    const level = db.prepare<[{ category: string; subCategory: string }], { N: string }>(LEVELS[Type]);
+    return { categories: level.all({ category: showPlus(CN), subCategory: showPlus(SCN) }) };
   }),
 
   handle(GetFullProfessionalDetails, ({ PrfsnlUserId }, call) => {
     const [profile] = profiles(call, byId(PrfsnlUserId));
-    if (!profile) return refused();
+    if (!profile) return refusal();
     recordView(profile.id, call);
-    const card = {
+    const row = {
       ...commonFields(profile, call),
       PT: profile.professionId,
       TT: profile.registered ? Listing.registered : Listing.listedOnly,
     };
-    return ['1', json({ Table: [card], Table1: mainLocation(profile.id, call.db) }), PICTURE_LIMIT];
+    const card = { Table: [row], Table1: mainLocation(profile.id, call.db) };
+    return { card, maxPhotos: Number(PICTURE_LIMIT) };
   }),
 
   handle(ManageUserPreferredProviders, ({ PreferedUserId, nPreferredFlag }, call) => {
-    if (PreferedUserId === call.userId || !isProfessional(call.db, PreferedUserId)) return refused();
+    if (PreferedUserId === call.userId || !isProfessional(call.db, PreferedUserId)) return refusal();
     if (nPreferredFlag === Follow.follow) follow(PreferedUserId, call);
     else unfollow(PreferedUserId, call);
-    return ['1'];
+    return {};
   }),
 
   handle(ManageReportIncorrectData, (report, { db, userId, now }) => {
     const wrong = REPORTED.filter(([field]) => report[field] === 1).map(([, name]) => name);
     const remarks = report.RIDRemarks.trim();
-    if (!isProfessional(db, report.RIDProfUserID) || (wrong.length === 0 && !remarks)) return refused();
+    if (!isProfessional(db, report.RIDProfUserID) || (wrong.length === 0 && !remarks)) return refusal();
     db.prepare(
       'INSERT INTO reports (userId, professionalId, wrong, remarks, createdAt) VALUES (?, ?, ?, ?, ?)',
     ).run(userId, report.RIDProfUserID, wrong.join(', '), remarks, now.getTime());
-    return ['1'];
+    return {};
   }),
 
-  handle(GetUserTovisCount, (_request, call) => ['1', String(count(call, KNOWN_THROUGH_FRIENDS))]),
+  handle(GetUserTovisCount, (_request, call) => ({ count: count(call, KNOWN_THROUGH_FRIENDS) })),
 
-  handle(GetUserTovisDirctCount, (_request, call) => ['1', String(count(call, KNOWN_DIRECTLY))]),
+  handle(GetUserTovisDirctCount, (_request, call) => ({ count: count(call, KNOWN_DIRECTLY) })),
 
-  handle(GetProfessionalsConnectedCount, (_request, { db }) => ['1', lakhs(db)]),
+  handle(GetProfessionalsConnectedCount, (_request, { db }) => ({ count: lakhs(db) })),
 
-  handle(GetLnchProfessionalsConnectedCount, (_request, { db }) => ['1', lakhs(db)]),
+  handle(GetLnchProfessionalsConnectedCount, (_request, { db }) => ({ count: lakhs(db) })),
 ];
 
 function searchReply(
   found: Selection,
   { Latitude, Longitude }: Pick<Search, 'Latitude' | 'Longitude'>,
   call: Call,
-): SearchReply {
+) {
   const from = { latitude: Latitude, longitude: Longitude };
   const listed = profiles(call, found, from);
-  return ['1', table(listed.map((profile) => professionalRow(profile, call))), String(listed[0]?.total ?? 0)];
+  return {
+    professionals: listed.map((profile) => professionalRow(profile, call)),
+    total: listed[0]?.total ?? 0,
+  };
 }
 
 /** A picked keyword takes precedence over the text. */
@@ -146,7 +151,7 @@ function readSearchText(text: string): string {
   return text.replace(/%(?:26|2B|23|3D|27|5C)/g, decodeURIComponent);
 }
 
-export function professionalRow(profile: Profile, call: Call): ProfessionalRow {
+export function professionalRow(profile: Profile, call: Call): GivenRow<typeof PROFESSIONAL> {
   return {
     ...commonFields(profile, call),
     TTL: profile.title,

@@ -2,7 +2,7 @@
 import { LocationAction, ManageUserLocationsNew } from '../../src/api/locations.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import { insert, update } from '../database.ts';
-import { type Call, type Handler, handle, refused } from '../method.ts';
+import { type Call, type Handler, handle, refusal } from '../method.ts';
 import { contactNumbers } from './methods.ts';
 
 export const MOST_LOCATIONS = 50;
@@ -20,8 +20,8 @@ export const locationMethods: Handler[] = [
   handle(ManageUserLocationsNew, (request, call) => {
     const isComplete =
       request.nAction === LocationAction.remove || contactNumbers(request.strContactNumbers).length > 0;
-    const id = isComplete && actions[request.nAction](request, call);
-    return id ? ['1', String(id)] : refused();
+    const location = isComplete && actions[request.nAction](request, call);
+    return location ? { location } : refusal();
   }),
 ];
 

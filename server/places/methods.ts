@@ -10,14 +10,13 @@ import {
   GetUserProfessionType,
   type HomeAddressRow,
   type LocationImageRow,
-  type LocationsReply,
   ManageUserAddress,
   type ProfessionRow,
   type UserLocationRow,
 } from '../../src/api/places.ts';
 import { isProfessional } from '../account/users.ts';
 import type { Db } from '../database.ts';
-import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
+import { type Call, type Handler, handle, refusal } from '../method.ts';
 import { PICTURE_LIMIT } from './pictures.ts';
 
 export const methods: Handler[] = [
@@ -25,12 +24,12 @@ export const methods: Handler[] = [
     const user = db.prepare<[number], { professionId: number | null }>(
       'SELECT professionId FROM users WHERE id = ?',
     );
-    return ['1', String(user.get(userId)?.professionId ?? 0)];
+    return { profession: user.get(userId)?.professionId ?? 0 };
   }),
 
-  handle(GetAllProfessions_21, (_request, { db }) => ['1', table(professions(db))]),
+  handle(GetAllProfessions_21, (_request, { db }) => ({ professions: professions(db) })),
 
-  handle(GetAllProfessionsNew, (_request, { db }) => ['1', table(professions(db))]),
+  handle(GetAllProfessionsNew, (_request, { db }) => ({ professions: professions(db) })),
 
   handle(GetUserAddress, (_request, { db, userId }) => {
     const address = db.prepare<[number], HomeAddressRow>(
@@ -38,25 +37,24 @@ export const methods: Handler[] = [
          ifnull(latitude, '') || '' AS LA, ifnull(longitude, '') || '' AS LD
        FROM homeAddresses WHERE userId = ?`,
     );
-    return ['1', table(address.all(userId))];
+    return { addresses: address.all(userId) };
   }),
 
-  handle(ManageUserAddress, (place, call) => (saveHomeAddress(place, call) ? ['1'] : refused())),
+  handle(ManageUserAddress, (place, call) => (saveHomeAddress(place, call) ? {} : refusal())),
 
   handle(GetUserLocationsDetailsNew, ({ LctnUserID }, call) =>
-    LctnUserID === call.userId ? locationsOf(call.userId, call) : refused(),
+    LctnUserID === call.userId ? locationsOf(call.userId, call) : refusal(),
   ),
 
   /** A plain user's location is their home, which is private. */
   handle(GetUserLocationsInfo, ({ LctnUserID }, call) =>
-    isProfessional(call.db, LctnUserID) ? locationsOf(LctnUserID, call) : refused(),
+    isProfessional(call.db, LctnUserID) ? locationsOf(LctnUserID, call) : refusal(),
   ),
 
-  handle(GetLocationsImageDetails, ({ LocationID }, call) => [
-    '1',
-    table(picturesOf(LocationID, call)),
-    PICTURE_LIMIT,
-  ]),
+  handle(GetLocationsImageDetails, ({ LocationID }, call) => ({
+    pictures: picturesOf(LocationID, call),
+    pictureLimit: PICTURE_LIMIT,
+  })),
 ];
 
 export function professions(db: Db): ProfessionRow[] {
@@ -136,7 +134,7 @@ export const CARD_LOCATION_COLUMNS = `id AS ULI, title AS ULT, business AS ULCN,
 
 type LocationColumns = Omit<UserLocationRow, 'LCNJ' | 'LI'>;
 
-function locationsOf(owner: number, call: Call): LocationsReply {
+function locationsOf(owner: number, call: Call) {
   const rows = call.db
     .prepare<[number], LocationColumns>(
       `SELECT id AS LID, business AS CN, title AS TTL, address AS LA, landmark AS LM, area AS A, city AS LC,
@@ -150,7 +148,7 @@ function locationsOf(owner: number, call: Call): LocationsReply {
     LCNJ: contactNumbers(row.LCN).map((number) => ({ LCNJ: number })),
     LI: picturesOf(row.LID, call),
   }));
-  return ['1', json(locations), PICTURE_LIMIT];
+  return { locations, pictureLimit: PICTURE_LIMIT };
 }
 
 export function contactNumbers(text: string): string[] {

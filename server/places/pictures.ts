@@ -2,29 +2,31 @@
 import { DeleteUserLocationImages, InsertUserLocationImages } from '../../src/api/places.ts';
 import { LocationPictureUpload } from '../../src/api/uploads.ts';
 import { insert } from '../database.ts';
-import { type Call, type Handler, handle, refused } from '../method.ts';
+import { type Call, type Handler, handle, refusal } from '../method.ts';
 import { reservePath } from '../uploads/files.ts';
 import { handleReservedUpload } from '../uploads/handler.ts';
 
 /** How many pictures a business location may have. */
-export const PICTURE_LIMIT = '15';
+export const PICTURE_LIMIT = 15;
 
 export const pictureUploads = [handleReservedUpload(LocationPictureUpload, 'LFileImagePath')];
 
 export const pictureMethods: Handler[] = [
   handle(InsertUserLocationImages, ({ LocationId, LIAutoID, ImageExtension }, call) => {
-    if (!ownsLocation(LocationId, call)) return refused();
+    if (!ownsLocation(LocationId, call)) return refusal();
     const id = LIAutoID ? existingPicture(LocationId, LIAutoID, call) : newPicture(LocationId, call);
-    if (!id) return refused();
+    if (!id) return refusal();
     const cell = { table: 'locationPictures', column: 'path', id };
-    const [folder, name] = reservePath(call, LocationPictureUpload, cell, ImageExtension).split('/');
-    return ['1', '', `${folder}/`, name];
+    const [folder = '', name = ''] = reservePath(call, LocationPictureUpload, cell, ImageExtension).split(
+      '/',
+    );
+    return { folder: `${folder}/`, name };
   }),
 
   handle(DeleteUserLocationImages, ({ LocationId, LIAutoId }, call) => {
-    if (!ownsLocation(LocationId, call) || !existingPicture(LocationId, LIAutoId, call)) return refused();
+    if (!ownsLocation(LocationId, call) || !existingPicture(LocationId, LIAutoId, call)) return refusal();
     call.db.prepare('DELETE FROM locationPictures WHERE id = ?').run(LIAutoId);
-    return ['1'];
+    return {};
   }),
 ];
 
@@ -46,7 +48,7 @@ function existingPicture(location: number, id: number, { db }: Call): number | u
 function newPicture(locationId: number, { db }: Call): number | undefined {
   db.prepare(`DELETE FROM locationPictures WHERE locationId = ? AND path = ''`).run(locationId);
   const pictures = db.prepare('SELECT 1 FROM locationPictures WHERE locationId = ?').all(locationId);
-  return pictures.length < Number(PICTURE_LIMIT)
+  return pictures.length < PICTURE_LIMIT
     ? insert(db, 'locationPictures', { locationId, path: '' })
     : undefined;
 }

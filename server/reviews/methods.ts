@@ -10,7 +10,7 @@ import {
 import { isProfessional } from '../account/users.ts';
 import { dateTime } from '../dates.ts';
 import { byId, phoneOf, profiles } from '../discovery/professionals.ts';
-import { type Call, type Handler, handle, json, refused, table } from '../method.ts';
+import { type Call, type Handler, handle, refusal } from '../method.ts';
 import { announceReview } from '../notifications/alwaysOn.ts';
 
 /** The app shows the first page only, so it is a long one. */
@@ -19,7 +19,7 @@ const PAGE = 500;
 export const methods: Handler[] = [
   handle(GetUserRatingsForProfessional, ({ ProviderId }, call) => {
     const [profile] = profiles(call, byId(ProviderId));
-    if (!profile) return refused();
+    if (!profile) return refusal();
     const own = ownReview(ProviderId, call);
     const summary: RatingSummaryRow = {
       ProviderID: profile.id,
@@ -31,44 +31,44 @@ export const methods: Handler[] = [
       ...starCounts(ProviderId, call),
       PVRID: own?.PVRID ?? 0,
     };
-    return ['1', '', json({ Table: [summary], Table1: own ? [own] : [] })];
+    return { ratings: { Table: [summary], Table1: own ? [own] : [] } };
   }),
 
   handle(GetOtherUsrRvwsForPrfsnal, ({ ProviderId }, call) => {
-    if (!isProfessional(call.db, ProviderId)) return refused();
+    if (!isProfessional(call.db, ProviderId)) return refusal();
     // The caller's own review comes with the summary; only professionals get all those about themselves.
     const rows = reviewsOf(ProviderId, '(userId <> @userId OR professionalId = @userId)', call);
-    return ['1', rows.length > PAGE ? '1' : '0', table(rows.slice(0, PAGE))];
+    return { hasMore: rows.length > PAGE ? '1' : '0', reviews: rows.slice(0, PAGE) };
   }),
 
   handle(ManageReviewInfo, ({ PreferedUserId, nRating, strReview, nAutoID, nActionFlag }, call) => {
     const { db, userId, now } = call;
-    if (!isProfessional(db, PreferedUserId)) return refused();
+    if (!isProfessional(db, PreferedUserId)) return refusal();
     const namesReview = nActionFlag === ReviewAction.edit || nAutoID > 0;
     const earlier = ownReview(PreferedUserId, call);
-    if (namesReview && earlier?.PVRID !== nAutoID) return refused();
+    if (namesReview && earlier?.PVRID !== nAutoID) return refusal();
     // A new review that is sent again, after a lost reply, replaces the first.
-    const id = db
+    const reviewId = db
       .prepare(
         `INSERT INTO reviews (professionalId, userId, rating, text, createdAt) VALUES (?, ?, ?, ?, ?)
          ON CONFLICT DO UPDATE SET rating = excluded.rating, text = excluded.text, createdAt = excluded.createdAt
          RETURNING id`,
       )
       .pluck()
-      .get(PreferedUserId, userId, nRating, strReview, now.getTime());
+      .get(PreferedUserId, userId, nRating, strReview, now.getTime()) as number;
     if (!earlier) announceReview(PreferedUserId, call);
-    return ['1', String(id), '0'];
+    return { reviewId, error: '0' };
   }),
 
   handle(ManageReplyInfo, ({ ReviewId, strReply }, { db, userId, now }) => {
-    if (!strReply || !isProfessional(db, userId)) return refused();
+    if (!strReply || !isProfessional(db, userId)) return refusal();
     const { changes } = db
       .prepare(
         `UPDATE reviews SET reply = ?, repliedAt = ?
          WHERE id = ? AND professionalId = ? AND userId <> professionalId`,
       )
       .run(strReply, now.getTime(), ReviewId, userId);
-    return changes ? ['1', '0'] : refused();
+    return changes ? { error: '0' } : refusal();
   }),
 ];
 

@@ -1,5 +1,5 @@
 /** The phone book, keyword suggestions and full-size pictures. */
-import type { KeywordItem } from './discovery.ts';
+import { KEYWORD_ITEM } from './discovery.ts';
 import {
   integer,
   LoginTrkId,
@@ -12,7 +12,8 @@ import {
   UserID,
   UserId,
 } from './fields.ts';
-import { method, type RowsReply, type StatusReply } from './method.ts';
+import { method } from './method.ts';
+import { maybe, string, table } from './replies.ts';
 
 /** One entry of the phone book: its number in the list, its name and its mobile number. */
 const CONTACT = { ID: integer(), DN: text(50), MN: text(10), EID: oneOf(''), DOB: oneOf('') };
@@ -26,7 +27,7 @@ export const SyncContactsNew = method(
   'SyncContactsNew',
   { LoginTrkId, UserID, LogMobileNo },
   { contacts: phoneBookEntries, large: true, session: false },
-).returnsTexts<StatusReply>();
+).returns({ session: maybe(string) });
 
 /** The keywords that contain the typed text. */
 export const GetAllCatagoryProfTypes = method(
@@ -40,11 +41,11 @@ export const GetAllCatagoryProfTypes = method(
     LogMobileNo,
   },
   { form: 'escaped', slow: true },
-).returnsTexts<RowsReply<KeywordItem>>();
+).returns({ keywords: table(KEYWORD_ITEM, 'any status') });
 
 /** The suffix in the file name of a picture's full-size copy. */
 export const GetOriginalExtension = method(
   'GetOriginalExtension',
   { UserId, LoginTrkId, LogMobileNo },
   { overlay: false },
-).returnsTexts<readonly [status: string, suffix?: string]>();
+).returns({ suffix: string });

@@ -86,8 +86,8 @@ export const PROFESSIONAL = {
   TTL: string,
   /** Metres from the searched position. */
   LD: number,
-  /** How the user knows this professional. */
-  TAT: choice<Relation>(Relation.other, Relation.recommendedByFriends, Relation.knownToUser),
+  /** How the user knows this professional, a `Relation`; 0 for other. */
+  TAT: number,
 };
 export type ProfessionalRow = Row<typeof PROFESSIONAL>;
 
@@ -348,14 +348,14 @@ export const GetUserTovisCount = method(
   'GetUserTovisCount',
   { LoginTrkId, UserId, LogMobileNo },
   { slow: true, overlay: false },
-).returns({ count: string });
+).returns({ count: whole });
 
 /** How many professionals the user knows directly. */
 export const GetUserTovisDirctCount = method(
   'GetUserTovisDirctCount',
   { LoginTrkId, UserId, LogMobileNo },
   { slow: true, overlay: false },
-).returns({ count: string });
+).returns({ count: whole });
 
 /** How many lakh professionals Kovira lists. */
 export const GetProfessionalsConnectedCount = method(

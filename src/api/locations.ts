@@ -1,7 +1,8 @@
 /** A professional's further business locations, and the lists of states, cities and areas. */
 import { coordinate, flag, id, LoginTrkId, LogMobileNo, oneOf, text, UserID } from './fields.ts';
-import { method, type RequestOf, type RowsReply } from './method.ts';
+import { method, type RequestOf } from './method.ts';
 import { addressPart } from './places.ts';
+import { number, type Row, string, table, whole } from './replies.ts';
 
 export const LocationAction = { add: 0, update: 1, remove: 2 } as const;
 
@@ -31,27 +32,22 @@ export const ManageUserLocationsNew = method(
     LogMobileNo,
   },
   { form: 'escaped', overlay: false },
-).returnsTexts<readonly [status: string, location?: string]>();
+).returns({ location: whole });
 
 export type UserLocationSaveRequest = RequestOf<typeof ManageUserLocationsNew>;
 
-export interface AreaRow {
-  label: string;
-}
-
-export interface StateRow extends AreaRow {
-  SUT_ID: number;
-}
-
-export interface CityRow extends AreaRow {
-  CID: number;
-}
+const AREA = { label: string };
+const STATE = { SUT_ID: number, label: string };
+const CITY = { CID: number, label: string };
+export type StateRow = Row<typeof STATE>;
+export type CityRow = Row<typeof CITY>;
+export type AreaRow = Row<typeof AREA>;
 
 export const GetAllStatesMaster = method('GetAllStatesMaster', {
   UserID,
   LoginTrkId,
   LogMobileNo,
-}).returnsTexts<RowsReply<StateRow>>();
+}).returns({ states: table(STATE, 'any status') });
 
 export const GetCityNames = method('GetCityNames', {
   LoginTrkId,
@@ -59,11 +55,11 @@ export const GetCityNames = method('GetCityNames', {
   Mode: oneOf(2),
   StateId: id,
   LogMobileNo,
-}).returnsTexts<RowsReply<CityRow>>();
+}).returns({ cities: table(CITY, 'any status') });
 
 export const GetAreasInfo = method('GetAreasInfo', {
   LoginTrkId,
   UserID,
   CityId: id,
   LogMobileNo,
-}).returnsTexts<RowsReply<AreaRow>>();
+}).returns({ areas: table(AREA, 'any status') });

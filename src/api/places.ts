@@ -1,14 +1,14 @@
 /** Professions, home addresses and business locations. */
 import { coordinate, id, LoginTrkId, LogMobileNo, oneOf, type Sent, text, UserID, UserId } from './fields.ts';
-import { type DataSet, type Json, method, type RowsReply, type StatusReply } from './method.ts';
-import { number, type Row, string, whole } from './replies.ts';
+import { method } from './method.ts';
+import { bareList, number, type Row, rows, string, table, unused, whole } from './replies.ts';
 
 /** The user's profession id, "0" for none. */
 export const GetUserProfessionType = method('GetUserProfessionType', {
   UserID,
   LoginTrkId,
   LogMobileNo,
-}).returnsTexts<readonly [status: string, profession?: string]>();
+}).returns({ profession: whole });
 
 export const PROFESSION = {
   /** Profession id. */
@@ -28,36 +28,37 @@ export const GetAllProfessions_21 = method(
   'GetAllProfessions_21',
   { UserID, LoginTrkId, Mode: oneOf(1) },
   { login: false },
-).returnsTexts<RowsReply<ProfessionRow>>();
+).returns({ professions: table(PROFESSION) });
 
 /** The same for a user who is signed in. */
 export const GetAllProfessionsNew = method('GetAllProfessionsNew', {
   UserID,
   LoginTrkId,
   Mode: oneOf(2),
-}).returnsTexts<RowsReply<ProfessionRow>>();
+}).returns({ professions: table(PROFESSION) });
 
-export interface HomeAddressRow {
+const HOME_ADDRESS = {
   /** Area. */
-  A: string;
+  A: string,
   /** City. */
-  C: string;
+  C: string,
   /** State. */
-  S: string;
+  S: string,
   /** Street address. */
-  AD: string;
+  AD: string,
   /** Pincode. */
-  P: string;
+  P: string,
   /** Latitude. */
-  LA: string;
+  LA: string,
   /** Longitude. */
-  LD: string;
-}
+  LD: string,
+};
+export type HomeAddressRow = Row<typeof HOME_ADDRESS>;
 
 /** One row, or none while the user has no home address. */
-export const GetUserAddress = method('GetUserAddress', { UserID, LoginTrkId, LogMobileNo }).returnsTexts<
-  RowsReply<HomeAddressRow>
->();
+export const GetUserAddress = method('GetUserAddress', { UserID, LoginTrkId, LogMobileNo }).returns({
+  addresses: table(HOME_ADDRESS),
+});
 
 /** A field with the name of an area, a city or a state. */
 export const addressPart = text(100);
@@ -80,55 +81,53 @@ export type HomeAddressRequest = Sent<typeof HOME_ADDRESS_FIELDS>;
 /** Changes the home address from its own panel. */
 export const ManageUserAddress = method('ManageUserAddress', HOME_ADDRESS_FIELDS, {
   form: 'escaped',
-}).returnsTexts<StatusReply>();
+}).returns();
 
-export interface LocationImageRow {
+const LOCATION_IMAGE = {
   /** Picture id. */
-  ID: number;
+  ID: whole,
   /** Picture address. */
-  IP: string;
+  IP: string,
   /** 2: a full-size copy exists. */
-  IC: number;
-}
+  IC: number,
+};
+export type LocationImageRow = Row<typeof LOCATION_IMAGE>;
 
 /** A business location. */
-export interface UserLocationRow {
+const USER_LOCATION = {
   /** Location id. */
-  LID: number;
+  LID: whole,
   /** Business name. */
-  CN: string;
+  CN: string,
   /** Title or designation. */
-  TTL: string;
+  TTL: string,
   /** Address line. */
-  LA: string;
+  LA: string,
   /** Landmark. */
-  LM: string;
+  LM: string,
   /** Area. */
-  A: string;
+  A: string,
   /** City. */
-  LC: string;
+  LC: string,
   /** State. */
-  LS: string;
+  LS: string,
   /** Pincode. */
-  PIN: string;
+  PIN: string,
   /** Contact numbers, separated by commas. */
-  LCN: string;
+  LCN: string,
   /** The same numbers one by one. */
-  LCNJ: { LCNJ: string }[];
+  LCNJ: rows({ LCNJ: string }),
   /** Pictures. */
-  LI: LocationImageRow[];
+  LI: rows(LOCATION_IMAGE),
   /** 1: the place came from the position or the map. */
-  CLF: number;
-  LAT: string;
-  LON: string;
-}
+  CLF: number,
+  LAT: string,
+  LON: string,
+};
+export type UserLocationRow = Row<typeof USER_LOCATION>;
 
-/** The locations as a bare list, the main address first, and how many pictures each may have. */
-export type LocationsReply = readonly [
-  status: string,
-  locations?: Json<UserLocationRow[]>,
-  pictureLimit?: string,
-];
+/** The main address comes first. Each location may have so many pictures. */
+const LOCATIONS = { locations: bareList(USER_LOCATION), pictureLimit: whole };
 
 /** The user's own locations. */
 export const GetUserLocationsDetailsNew = method('GetUserLocationsDetailsNew', {
@@ -136,7 +135,7 @@ export const GetUserLocationsDetailsNew = method('GetUserLocationsDetailsNew', {
   UserID,
   LctnUserID: id,
   LogMobileNo,
-}).returnsTexts<LocationsReply>();
+}).returns(LOCATIONS);
 
 /** A professional's locations for the profile card; the table type is a `Listing`. */
 export const GetUserLocationsInfo = method('GetUserLocationsInfo', {
@@ -145,26 +144,26 @@ export const GetUserLocationsInfo = method('GetUserLocationsInfo', {
   LctnUserID: id,
   LogMobileNo,
   TableType: id,
-}).returnsTexts<LocationsReply>();
+}).returns(LOCATIONS);
 
 export const GetLocationsImageDetails = method('GetLocationsImageDetails', {
   LoginTrkId,
   UserID,
   LocationID: id,
   LogMobileNo,
-}).returnsTexts<
-  readonly [status: string, pictures?: Json<DataSet<LocationImageRow>>, pictureLimit?: string]
->();
+}).returns({ pictures: table(LOCATION_IMAGE), pictureLimit: whole });
 
 /** Registers a location's picture: a new one, or one in place of `LIAutoID`. Its file is uploaded to folder + name. */
 export const InsertUserLocationImages = method(
   'InsertUserLocationImages',
   { LoginTrkId, UserID, LocationId: id, LIAutoID: id, ImageExtension: text(10), LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<readonly [status: string, session?: string, folder?: string, name?: string]>();
+).returns({ unused, folder: string, name: string }, ({ status, folder, name }) =>
+  Boolean(status === '1' && folder && name),
+);
 
 export const DeleteUserLocationImages = method(
   'DeleteUserLocationImages',
   { LoginTrkId, UserID, LIAutoId: id, LocationId: id, LogMobileNo },
   { form: 'escaped' },
-).returnsTexts<StatusReply>();
+).returns();

@@ -1,9 +1,8 @@
 /** The professionals whom the user's contacts recommend, by profession. */
-
 import { Listing } from './discovery.ts';
 import { id, LoginTrkId, UserId } from './fields.ts';
 import { method } from './method.ts';
-import { choice, number, type Row, string, table } from './replies.ts';
+import { choice, number, type Row, string, table, whole } from './replies.ts';
 
 /** One contact within one profession. */
 const CONTACT_PRO_COUNT = {
@@ -12,7 +11,7 @@ const CONTACT_PRO_COUNT = {
   /** Name. */
   N: string,
   /** How many professionals of this profession the contact recommends. */
-  C: number,
+  C: whole,
   /** Profession id. */
   T: number,
   /** Phone number. */

@@ -28,7 +28,8 @@ export type GivenRow<K extends Kinds> = {
   -readonly [N in Exclude<keyof K, OptionalNames<K>>]: GivenOf<K[N]>;
 } & { -readonly [N in OptionalNames<K>]?: GivenOf<K[N]> };
 
-function textOf(value: unknown): string {
+/** A string or a number as text; anything else is "". */
+export function textOf(value: unknown): string {
   return typeof value === 'string' || Number.isFinite(value) ? String(value) : '';
 }
 
@@ -87,6 +88,8 @@ export function jsonRows<K extends Kinds>(columns: K): Kind<Row<K>[], Json<Given
   const { read } = rows(columns);
   return {
     read(value) {
+      // Most rows hold none, and an exception for each of them would slow down long lists.
+      if (value === '') return [];
       try {
         return read(JSON.parse(textOf(value)));
       } catch {
@@ -118,5 +121,14 @@ export function table<K extends Kinds>(columns: K, when?: When): Kind<Row<K>[], 
   return {
     read: (text, status) => read(text, status).Table,
     write: (given) => JSON.stringify({ Table: given }),
+  };
+}
+
+/** A slot with one list that has no table's name around it. */
+export function bareList<K extends Kinds>(columns: K): Kind<Row<K>[], GivenRow<K>[]> {
+  const { read } = rows(columns);
+  return {
+    read: (text, status) => (status === '1' && text !== '' ? read(JSON.parse(textOf(text))) : []),
+    write: JSON.stringify,
   };
 }

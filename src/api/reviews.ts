@@ -1,5 +1,4 @@
 /** Ratings, reviews and the replies to them. */
-
 import { id, integer, LoginTrkId, LogMobileNo, lines, oneOf, UserID, UserId } from './fields.ts';
 import { method } from './method.ts';
 import { multiline, number, type Row, rows, string, table, tables, unused, whole } from './replies.ts';
@@ -15,11 +14,11 @@ const RATING_SUMMARY = {
   ContactNo: string,
   /** The average; 0 without ratings. */
   Rating: number,
-  FiveStars: number,
-  FourStars: number,
-  ThreeStars: number,
-  TwoStars: number,
-  OneStar: number,
+  FiveStars: whole,
+  FourStars: whole,
+  ThreeStars: whole,
+  TwoStars: whole,
+  OneStar: whole,
   /** The caller's own review, 0 for none. */
   PVRID: number,
 };
@@ -34,7 +33,7 @@ const REVIEW = {
   /** The reviewer's picture, may be empty. */
   IU: string,
   /** 1 to 5. */
-  Rating: number,
+  Rating: whole,
   Review: multiline,
   ReviewDate: string,
   /** The professional's reply, empty for none. */

@@ -1,7 +1,7 @@
 /** Toasts, dialogs and confirmations. */
 import { html, show } from './markup.ts';
 import { HasInternetConnection, isOnLineMode } from './online.ts';
-import { core, Env, isApp, phone } from './state.ts';
+import { isApp, phone } from './state.ts';
 
 export const m_strmsgAjaxError = 'Oops! Some unknown error has occurred. Please try after few minutes.';
 export const m_strmsgAjaxTimeOut =
@@ -19,8 +19,7 @@ export function ZNAjaxAlert(text: string): void {
 }
 
 export function ShowToastMessage(text: string): void {
-  if (core.m_nEnv === Env.Desktop) window.alert(text);
-  else phone.toast(text);
+  phone.toast(text);
 }
 
 /** Reports what an operation threw, unless it only ended because the user has left. */
@@ -131,7 +130,7 @@ export async function isConfirmed(
 
 /** Shows a text under a title, until the user closes it. */
 export async function showText(title: string, message: string): Promise<void> {
-  await KoviraConfirm({ title, message, proceed: core.m_nEnv === Env.Desktop ? 'OK' : 'Ok' });
+  await KoviraConfirm({ title, message, proceed: isApp() ? 'Ok' : 'OK' });
 }
 
 /** Resolves the open confirmation when another one replaces it. */

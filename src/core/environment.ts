@@ -10,13 +10,17 @@ export const isMobile = {
     /firefox|chrome|safari/i.exec(agent)?.[0] ?? (/msie|.trident\//i.test(agent) ? 'IE' : ''),
 };
 
-/** A user agent that names no phone is a desktop browser. A phone without device services is a phone's browser. */
+/** Whether the user agent names no phone. */
+export function isDesktop(agent: string): boolean {
+  return !isMobile.Android(agent) && !isMobile.BlackBerry(agent) && !isMobile.iOS(agent);
+}
+
+/** A phone without device services is a phone's browser. */
 export function FindEnvironment(): void {
   const { userAgent: agent, device } = phone;
-  const android = isMobile.Android(agent) || isMobile.BlackBerry(agent);
-  if (!android && !isMobile.iOS(agent)) core.m_nEnv = Env.Desktop;
+  if (isDesktop(agent)) core.m_nEnv = Env.Desktop;
   else if (!device) core.m_nEnv = Env.PhoneBrowser;
-  else core.m_nEnv = android ? Env.AndroidApp : Env.IosApp;
+  else core.m_nEnv = isMobile.iOS(agent) ? Env.IosApp : Env.AndroidApp;
 
   const isIosTablet = core.m_nEnv === Env.IosApp && !/iphone/i.test(agent);
   core.m_nEnvVal = isIosTablet ? EnvDetail.IosTablet : core.m_nEnv;

@@ -4,8 +4,8 @@
  * Markup is a type of its own: `html` escapes every value that isn't `Markup` already, and only `Markup` can be
  * put on the screen. Values are inserted in one pass, so nothing that a value holds is ever read as a template.
  */
+import { textOf } from '../api/replies.ts';
 import type { ArgumentsOf, Operations } from './operations.ts';
-import { textOf } from './values.ts';
 
 export class Markup {
   readonly text: string;
@@ -25,7 +25,6 @@ export function html(parts: TemplateStringsArray, ...values: Value[]): Markup {
 function markupText(value: Value): string {
   if (value instanceof Markup) return value.text;
   if (Array.isArray(value)) return value.map(markupText).join('');
-  // A field of a server row can have any type, whatever its declaration says.
   return escaped(textOf(value));
 }
 

@@ -2,6 +2,7 @@
 import { readReply, requestBody, requestText } from '../api/envelope.ts';
 import type { Identity } from '../api/fields.ts';
 import type { DataSet, Json, Method, Slots } from '../api/method.ts';
+import { textOf } from '../api/replies.ts';
 import { underMark } from './attempts.ts';
 import { ManageLoadingProgress, whileHeld } from './busy.ts';
 import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert } from './dialogs.ts';
@@ -9,7 +10,6 @@ import { callPrefix } from './serverAddress.ts';
 import { session, ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
 import { core } from './state.ts';
 import { parseJson, stored } from './store.ts';
-import { textOf } from './values.ts';
 
 export const m_nAjxTimeoutDuration = 15_000;
 const m_nSearchAjxTimeoutDuration = 45_000;

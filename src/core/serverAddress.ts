@@ -1,6 +1,6 @@
 /** Where the application server is, worked out once at the start. */
 import { settings } from './settings.ts';
-import { core, Env } from './state.ts';
+import { phone } from './state.ts';
 import { readStored, stored, storedForRun } from './store.ts';
 
 interface ServerObject {
@@ -18,16 +18,15 @@ export function callPrefix(): string {
   return prefix;
 }
 
-/** In desktop mode the server is the one that served the page. */
 export function GetServerInfo(): void {
-  if (core.m_nEnv === Env.Desktop) {
-    prefix = '/Kovira';
-    return;
-  }
+  prefix = phone.serverAddress ?? configuredAddress();
+}
+
+function configuredAddress(): string {
   const m_objServer = storedServer() ?? builtInServer();
   const address = `${m_objServer.strSSL}://${GetServrIP(m_objServer)}`;
   // An override that the policy blocks would leave a blank app.
-  prefix = mayFetch(address) ? address : settings.server.replace(/\/$/, '');
+  return mayFetch(address) ? address : settings.server.replace(/\/$/, '');
 }
 
 /** Whether the address is the server's or the page's own. The content security policy blocks other origins. */

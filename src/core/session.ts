@@ -1,15 +1,15 @@
 /** Who is signed in, and how a session ends. */
 
 import { NO_SESSION } from '../api/method.ts';
+import { whole } from '../api/replies.ts';
 import { openDialogs } from './dialogs.ts';
 import { perform } from './operations.ts';
 import { core } from './state.ts';
 import { type StoredKey, stored, storedForRun } from './store.ts';
-import { wholeNumber } from './values.ts';
 
 /** The login kept from an earlier run; 0 when there is none. */
 export function EvaluateAndGetLgnTrkId(): number {
-  return wholeNumber(stored.read('WxLoginTrkId'));
+  return whole.read(stored.read('WxLoginTrkId'));
 }
 
 /** Whether someone is signed in. If not, opens the intro. */

@@ -1,6 +1,6 @@
 import { unescapeText } from '../api/envelope.ts';
+import { string, textOf } from '../api/replies.ts';
 import { html, type Markup } from './markup.ts';
-import { textOf } from './values.ts';
 
 const digits = '0123456789';
 const letters = 'abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ';
@@ -72,9 +72,9 @@ export function GetMobileLink(number: string): Markup {
   return html`<a href="${dialAddress(number)}">${number}</a>`;
 }
 
-/** A row's field as text, without the blanks around it; "" if it is missing or no text. */
+/** A text without the blanks around it; "" if there is none. */
 export function trimmed(value: unknown): string {
-  return textOf(value).trim();
+  return string.read(value);
 }
 
 /** Writes ' and " for the curly quotes that an iPhone types, but for those to keep. */

@@ -1,8 +1,7 @@
 /** The user who is signed in. */
 import { USER, type UserDetailsRow } from '../api/account.ts';
-import { jsonRows } from '../api/replies.ts';
+import { jsonRows, whole } from '../api/replies.ts';
 import { stored } from './store.ts';
-import { wholeNumber } from './values.ts';
 
 const storedRecord = jsonRows(USER);
 
@@ -23,7 +22,7 @@ export function ownRecord(): UserDetailsRow | undefined {
 
 /** Whether the user is a professional. Only the stored key says so. */
 export function isProfessional(): boolean {
-  return wholeNumber(stored.read('nIsProfession')) > 0;
+  return whole.read(stored.read('nIsProfession')) > 0;
 }
 
 /** Stores facts about the user, in the record and in the keys that repeat them. */

@@ -5,7 +5,7 @@ import { NO_SESSION } from '../api/method.ts';
 import { isFromEarlierDay } from '../core/globals.ts';
 import { perform } from '../core/operations.ts';
 import { callServer } from '../core/server.ts';
-import { core, Env, phone } from '../core/state.ts';
+import { core, phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
 import { checkMobileRegExpr, startOf } from '../core/text.ts';
 import type { Device, PhoneContact } from '../platform/phone.ts';
@@ -49,7 +49,7 @@ export async function waitForSync(): Promise<boolean> {
 }
 
 async function getPhoneBook(permission: AvailabilityOptions): Promise<PhoneBook> {
-  if (core.m_nEnv === Env.Desktop) return found(TempContacts());
+  if (phone.sampleContacts) return found(contactsOf(await phone.sampleContacts()));
   if (!phone.device) return { outcome: 'unsupported', contacts: [] };
   if (!(await cmn_checkAvailability('contacts', permission)) || core.m_nLoginTrkId <= 0) {
     return { outcome: 'refused', contacts: [] };
@@ -80,11 +80,9 @@ async function SyncContacts(contacts: SyncedContact[]): Promise<void> {
   if (contacts.length === 0 || core.m_nLoginTrkId <= 0) return;
   const text = JSON.stringify(contacts);
   if (text !== stored.read('WXLSyncedCntctsDS')) {
-    const login = core.m_nLoginTrkId;
     const options = { contacts: escapeText(text), overlay: false, failText: null };
     const reply = await callServer(SyncContactsNew, {}, options);
-    if (core.m_nLoginTrkId !== login) return;
-    if (!reply || reply[0] === '0' || reply[1]?.toLowerCase() === NO_SESSION) {
+    if (!reply || reply.status === '0' || reply.session?.toLowerCase() === NO_SESSION) {
       stored.write('WXLSyncCntcts', '0');
       return;
     }
@@ -120,22 +118,3 @@ export function contactsOf(book: PhoneContact[]): SyncedContact[] {
 function GetTrimmedMobileNo(number: string): string {
   return number.replace(/[ ()-]/g, '').slice(-10);
 }
-
-/** Replaces the phone book in desktop mode. The last entry is a friend of the sample accounts. */
-function TempContacts(): SyncedContact[] {
-  const strangers = SAMPLE_NAMES.map((name, at) => ({ name, numbers: [String(9849011401 + at)] }));
-  return contactsOf([...strangers, { name: 'Mr. Nikhil', numbers: ['9849011329'] }]);
-}
-
-const SAMPLE_NAMES = [
-  'Mr. Anand',
-  'Ms. Bhavya',
-  'Mr. Charan',
-  'Ms. Deepika',
-  'Mr. Farid',
-  'Ms. Geetha',
-  'Mr. Harish',
-  'Ms. Jyothi',
-  'Mr. Kiran',
-  'Ms. Leela',
-];

@@ -1,4 +1,5 @@
 import { lazily, type Registered, register } from '../core/operations.ts';
+import { keepLongest } from './longest.ts';
 
 const operations = {
   ...lazily(() => import('./clearBox.ts'), 'clearBox'),
@@ -12,6 +13,8 @@ const operations = {
 };
 
 register(operations);
+// Before the fields' own listeners.
+document.addEventListener('input', keepLongest, true);
 
 declare module '../core/operations.ts' {
   interface Operations extends Registered<typeof operations> {}

@@ -2,7 +2,8 @@
 import { ZNAlert } from '../core/dialogs.ts';
 import { cursorIn, rewrite, straightenQuotes } from '../core/forms.ts';
 import { m_arrUTOPMsgs } from '../core/messages/account.ts';
-import { accepted, keepCharacters, lengthOf, startOf } from '../core/text.ts';
+import { accepted, keepCharacters, lengthOf } from '../core/text.ts';
+import { cutAtCursor } from './longest.ts';
 import { ValidateMultipleContactNos } from './numbers.ts';
 
 export interface TypingRule {
@@ -12,10 +13,7 @@ export interface TypingRule {
   without?: RegExp;
   /** Shown when characters were removed; without it they are removed silently. */
   message?: string;
-  /**
-   * Longer text is cut silently, so the markup needs no `maxlength`, which would cut a paste too early. An emoji counts
-   * as one character, as on the server.
-   */
+  /** Longer text is cut silently, once what isn't accepted is out. So the markup needs no `data-longest`. */
   longest?: number;
   /** A change after which the text fails this is undone. `isToast` overrides `tellsInPlace`. */
   check?: { passes(text: string): boolean; message: string; isToast?: boolean };
@@ -109,7 +107,7 @@ function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | n
     const kept = keep(typed).replace(rule.without ?? '', '');
     // Counted from the end, since `without` removes only what stands before the cursor.
     const entered = Math.max(0, kept.length - keep(typed.slice(cursorIn(field))).length);
-    const { text, cursor } = cutAtCursor(kept, entered, rule.longest);
+    const { text, cursor } = cutAtCursor(kept, entered, rule.longest ?? kept.length);
     if (rule.check && !rule.check.passes(text)) {
       rewrite(field, before.text, before.cursor);
       tell(rule.check.message, rule.check.isToast);
@@ -118,11 +116,4 @@ function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | n
     if (text !== typed) rewrite(field, text, cursor);
     if (kept !== typed && rule.message) tell(rule.message);
   });
-}
-
-/** Drops what was just entered beyond the limit. Cutting the end would destroy text that was there before. */
-function cutAtCursor(text: string, at: number, longest = text.length) {
-  const after = startOf(text.slice(at), longest);
-  const entered = startOf(text.slice(0, at), longest - lengthOf(after));
-  return { text: entered + after, cursor: entered.length };
 }

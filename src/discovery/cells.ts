@@ -7,7 +7,7 @@ import type { PlaceList } from '../api/recommenders.ts';
 import type { Row } from '../api/replies.ts';
 import { html, type Markup, show, tap } from '../core/markup.ts';
 import { dialAddress, joined, shortened } from '../core/text.ts';
-import { isPicture, PrepareDefaultImage } from '../device/pictures/addresses.ts';
+import { PrepareDefaultImage } from '../device/pictures/addresses.ts';
 import { PrepareDistanceValue } from '../shell/format.ts';
 import { discovery, type OwnChange } from './state.ts';
 
@@ -54,7 +54,7 @@ function cellsOf(userId: number, selector: string): Element[] {
 /** The picture; a tap enlarges it. */
 export function picture({ UI, PN, IU, IC }: Pick<Fields, 'UI' | 'PN' | 'IU' | 'IC'>): Markup {
   const image = html`<img class="avatar" src="${PrepareDefaultImage(IU)}" alt="" width="56" height="56" loading="lazy">`;
-  if (!isPicture(IU)) return image;
+  if (!IU) return image;
   return html`<button class="picture" aria-label="Picture of ${PN}" ${tap('Cmn_ShowProfileImageInPopup', UI, IU, IC)}>${image}</button>`;
 }
 

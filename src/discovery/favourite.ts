@@ -4,8 +4,7 @@ import { isConfirmed, ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { m_arrSrchRsltsMsgs } from '../core/messages/discovery.ts';
 import { save } from '../core/server.ts';
-import { numberOf } from '../core/values.ts';
-import { isFavourite, listingOf, markFavourite } from './cells.ts';
+import { isFavourite, markFavourite } from './cells.ts';
 
 const changes = new EventTarget();
 
@@ -26,10 +25,10 @@ export async function ManagePreferredProviders(
   const reply = await save(
     ManageUserPreferredProviders,
     {
-      PreferedUserId: numberOf(userId),
-      UserType: numberOf(profession),
+      PreferedUserId: userId,
+      UserType: profession,
       nPreferredFlag: follows ? Follow.follow : Follow.unfollow,
-      TableType: listingOf(listing),
+      TableType: listing || Listing.registered,
     },
     { failText: m_arrSrchRsltsMsgs.FailBkMark, mayLeave: true },
   );

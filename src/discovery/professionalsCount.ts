@@ -1,5 +1,6 @@
 /** The number of searchable professionals, in lakh, for the intro and the search home. */
 import { GetLnchProfessionalsConnectedCount, GetProfessionalsConnectedCount } from '../api/discovery.ts';
+import type { ReplyOf } from '../api/method.ts';
 import { html, type Markup } from '../core/markup.ts';
 import { callServer } from '../core/server.ts';
 import { discovery } from './state.ts';
@@ -18,8 +19,8 @@ export function professionalsBanner(): Markup {
   return html`Search from over <b>${discovery.m_strProfCnctdCnt}</b>&nbsp;lakh professionals`;
 }
 
-function keepCount(reply: readonly (string | undefined)[] | null): boolean {
-  if (reply?.[0] !== '1') return false;
-  discovery.m_strProfCnctdCnt = reply[1] || discovery.m_strProfCnctdCnt;
+function keepCount(reply: ReplyOf<typeof GetProfessionalsConnectedCount> | null): boolean {
+  if (reply?.status !== '1') return false;
+  discovery.m_strProfCnctdCnt = reply.count || discovery.m_strProfCnctdCnt;
   return true;
 }

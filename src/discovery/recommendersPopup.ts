@@ -4,7 +4,7 @@ import type { RecommenderEntry } from '../api/discovery.ts';
 import { OpenModalPopUp } from '../core/dialogs.ts';
 import { hostElement, html, type Markup, show } from '../core/markup.ts';
 import { m_arrSrchRsltsMsgs } from '../core/messages/discovery.ts';
-import { GetMobileLink, trimmed } from '../core/text.ts';
+import { GetMobileLink } from '../core/text.ts';
 
 /** Who recommends the professional. */
 export function GetPreferredByDetails(friends: RecommenderEntry[], recommendations: number): void {
@@ -41,7 +41,7 @@ function friendRows(friends: RecommenderEntry[]): Markup {
 }
 
 function dialLink({ PB, PBMN }: RecommenderEntry): Markup | undefined {
-  return PB && PBMN ? GetMobileLink(trimmed(PBMN)) : undefined;
+  return PB && PBMN ? GetMobileLink(PBMN) : undefined;
 }
 
 interface Contacts {

@@ -1,13 +1,10 @@
 /** The result list: professionals in groups, by how the user knows them. */
 import { type ProfessionalRow, Relation } from '../api/discovery.ts';
 import { html, type Markup } from '../core/markup.ts';
-import { numberOf } from '../core/values.ts';
 import { isOwn, peopleList, professionalRow } from './rows.ts';
 
-type Group = Relation | 'self';
-
-/** In display order. */
-const HEADERS: readonly [Group, string][] = [
+/** In display order. Rows with any other relation are left out. */
+const HEADERS: readonly [relation: number | 'self', header: string][] = [
   ['self', 'Yourself'],
   [Relation.knownToUser, 'Pros known to you'],
   [Relation.recommendedByFriends, 'Pros recommended by friends'],
@@ -32,8 +29,8 @@ export function othersRows(rows: ProfessionalRow[]): Markup {
   return list(rows.filter((row) => !isOwn(row)));
 }
 
-function groupOf(row: ProfessionalRow): Group {
-  return isOwn(row) ? 'self' : (numberOf(row.TAT) as Relation) || Relation.other;
+function groupOf(row: ProfessionalRow): number | 'self' {
+  return isOwn(row) ? 'self' : row.TAT || Relation.other;
 }
 
 function list(rows: ProfessionalRow[]): Markup {

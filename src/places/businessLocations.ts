@@ -7,11 +7,11 @@ import {
   type LocationImageRow,
   type UserLocationRow,
 } from '../api/places.ts';
-import { html, type Markup, show, tap } from '../core/markup.ts';
-import { acceptedRows, callServer, recordsIn } from '../core/server.ts';
-import { parseJson } from '../core/store.ts';
-import { GetMobileLink, trimmed } from '../core/text.ts';
+import { html, type Markup, tap } from '../core/markup.ts';
+import { callServer } from '../core/server.ts';
+import { GetMobileLink } from '../core/text.ts';
 import { PrepareDefaultImage } from '../device/pictures/addresses.ts';
+import { ServerContent } from '../shell/serverContent.ts';
 import { placeSummary } from './geocoding/address.ts';
 
 const PICTURES_SHOWN = 6;
@@ -24,50 +24,52 @@ interface Owner {
 }
 
 /** Shows the owner's additional locations in the container, if there are any. */
-export async function showBusinessLocations(
-  container: Element,
-  owner: Owner,
+export function showBusinessLocations(
+  container: HTMLElement,
+  { userId, listing, mainLocation }: Owner,
   signal: AbortSignal,
 ): Promise<void> {
-  const request = { LctnUserID: owner.userId, TableType: owner.listing };
-  const reply = await callServer(GetUserLocationsInfo, request, { signal, overlay: false });
-  const locations = reply?.[0] === '1' && parseJson(reply[1]);
-  if (!Array.isArray(locations)) return;
-  const blocks = locations.flatMap((location, at) =>
-    !location || Number(location.LID) === owner.mainLocation ? [] : locationBlock(location, at + 1),
+  const locations = new ServerContent(
+    container,
+    { signal },
+    {
+      async load(signal) {
+        const request = { LctnUserID: userId, TableType: listing };
+        return (await callServer(GetUserLocationsInfo, request, { signal, overlay: false }))?.locations;
+      },
+      draw(rows) {
+        const blocks = rows.flatMap((row, at) =>
+          row.LID === mainLocation ? [] : locationBlock(row, at + 1),
+        );
+        return html`${blocks.length > 0 && html`<h2>Additional Location(s)</h2>`}${blocks}`;
+      },
+    },
   );
-  if (blocks.length) show(container, html`<h2>Additional Location(s)</h2>${blocks}`);
+  return locations.open();
 }
 
 /** The pictures of one location as a strip; undefined when there are none. */
-export async function locationPictures(location: number, signal: AbortSignal): Promise<Markup | undefined> {
-  const reply = await callServer(
-    GetLocationsImageDetails,
-    { LocationID: location },
-    { signal, overlay: false },
-  );
-  const pictures = acceptedRows(reply);
-  return pictures.length > 0 ? pictureStrip(pictures) : undefined;
+export async function locationPictures(LocationID: number, signal: AbortSignal): Promise<Markup | undefined> {
+  const reply = await callServer(GetLocationsImageDetails, { LocationID }, { signal, overlay: false });
+  return reply?.pictures.length ? pictureStrip(reply.pictures) : undefined;
 }
 
 function locationBlock(location: UserLocationRow, number: number): Markup {
   const { CN, TTL, LA, LM, LCNJ, LI } = location;
   const place = placeWithPincode(location);
-  const landmark = trimmed(LM);
-  const pictures = recordsIn(LI);
   return html`<dl class="card business-location">
-    <dt>Business Name</dt><dd>${trimmed(CN)}</dd>
-    <dt>Title/Designation</dt><dd>${trimmed(TTL)}</dd>
-    <dt>Address ${number}</dt><dd>${trimmed(LA)} ${landmark ? `${landmark}, ${place}` : place}</dd>
-    <dt>Contact Numbers</dt><dd>${callLinks(recordsIn(LCNJ).map((entry) => entry.LCNJ))}</dd>
-    <dt>Photos</dt><dd>${pictures.length > 0 && pictureStrip(pictures)}</dd>
+    <dt>Business Name</dt><dd>${CN}</dd>
+    <dt>Title/Designation</dt><dd>${TTL}</dd>
+    <dt>Address ${number}</dt><dd>${LA} ${LM ? `${LM}, ${place}` : place}</dd>
+    <dt>Contact Numbers</dt><dd>${callLinks(LCNJ.map((entry) => entry.LCNJ))}</dd>
+    <dt>Photos</dt><dd>${LI.length > 0 && pictureStrip(LI)}</dd>
   </dl>`;
 }
 
 /** Area, city and state, and after a state its pincode. */
 export function placeWithPincode({ A, LC, LS, PIN }: UserLocationRow): string {
-  const names = placeSummary({ area: trimmed(A), city: trimmed(LC), state: trimmed(LS) });
-  return trimmed(LS) && PIN && trimmed(PIN) ? `${names} - ${PIN}` : names;
+  const names = placeSummary({ area: A, city: LC, state: LS });
+  return LS && PIN ? `${names} - ${PIN}` : names;
 }
 
 /** The first pictures of a location; a tap opens the viewer on all of them. */
@@ -83,6 +85,6 @@ function pictureStrip(pictures: LocationImageRow[]): Markup {
 
 /** Contact numbers as phone links. */
 export function callLinks(numbers: string[]): Markup {
-  const links = numbers.map(trimmed).filter(Boolean).map(GetMobileLink);
+  const links = numbers.flatMap((number) => number.trim() || []).map(GetMobileLink);
   return html`${links.map((link, at) => html`${at > 0 && ', '}${link}`)}`;
 }

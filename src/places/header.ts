@@ -2,7 +2,7 @@
 import './header.css';
 import { OpenModalPopUp } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
-import { core, Env } from '../core/state.ts';
+import { phone } from '../core/state.ts';
 import type { View } from '../shell/view.ts';
 import { choosePlace, type Place, storedPlace, type Way } from './places.ts';
 
@@ -22,18 +22,18 @@ export function Cmn_NLLoadLSLocationData(view: View): void {
   );
 }
 
-/** Lets the user choose another common place. Desktop mode keeps a stored one. */
+/** Lets the user choose another common place. Where the phone's place is fixed, a stored one stays. */
 export async function changePlace(view: View): Promise<Place | undefined> {
-  const isDesktop = core.m_nEnv === Env.Desktop;
-  if (isDesktop && storedPlace()) return undefined;
-  const how = isDesktop ? 'position' : await askHowToLocate();
+  if (phone.fixedPlace && storedPlace()) return undefined;
+  const how = await askHowToLocate();
   const place = how && (await choosePlace(how, 'search', view.signal));
   if (place) Cmn_NLLoadLSLocationData(view);
   return place;
 }
 
-/** "Current Location" or "Pick Location"; undefined when the dialog is dismissed. */
-export function askHowToLocate(): Promise<Way | undefined> {
+/** "Current Location" or "Pick Location"; undefined when the dialog is dismissed. A fixed place leaves no choice. */
+export async function askHowToLocate(): Promise<Way | undefined> {
+  if (phone.fixedPlace) return 'position';
   const dialog = document.querySelector<HTMLDialogElement>('dialog#locationModal');
   return new Promise((answer) => {
     if (!dialog) return answer(undefined);

@@ -14,9 +14,7 @@ import {
   maps,
 } from '../core/maps.ts';
 import { html, show } from '../core/markup.ts';
-import { recordsIn } from '../core/server.ts';
 import { phone } from '../core/state.ts';
-import { textOf } from '../core/values.ts';
 import { within } from '../device/within.ts';
 import type { Point } from './geocoding/geocoder.ts';
 
@@ -140,7 +138,7 @@ export function markerMap(signal: AbortSignal) {
   }
 
   function addLocations({ arrMarkerLocations, nMarkersMode }: GglMapInfo): void {
-    for (const location of recordsIn(arrMarkerLocations)) {
+    for (const location of arrMarkerLocations ?? []) {
       if (Number(location.GM_Mode) === Number(nMarkersMode)) addMarker(location, 'blue');
     }
   }
@@ -148,7 +146,7 @@ export function markerMap(signal: AbortSignal) {
   function addMarker(location: MarkerLocation, colour: 'blue' | 'green'): MapMarker | undefined {
     if (!drawn) return undefined;
     const { service, map } = drawn;
-    const title = textOf(location.Location);
+    const title = location.Location;
     const icon = { url: `./img/${colour}.svg`, scaledSize: new service.Size(40, 42) };
     const position = { lat: Number(location.lat), lng: Number(location.lng) };
     const Marker = new service.Marker({ position, map, title, icon });

@@ -10,12 +10,12 @@ import {
   type MapView,
   maps,
 } from '../core/maps.ts';
-import { core, Env } from '../core/state.ts';
 import { within } from '../device/within.ts';
+import { DESKTOP_PLACE } from '../platform/desktop.ts';
 import markup from '../screens/MCurrLocation.htm?raw';
 import { closeOver, openOver } from '../shell/screens.ts';
 import type { Screen, View } from '../shell/view.ts';
-import { DESKTOP_POSITION, msgNoLocation, type Place, type Point, placeAt } from './geocoding/geocoder.ts';
+import { msgNoLocation, type Place, type Point, placeAt } from './geocoding/geocoder.ts';
 
 const MAP_WITHIN = 15_000;
 const STREETS = 15;
@@ -28,9 +28,9 @@ interface MapRequest {
   selects: boolean;
 }
 
-/** Shows where something is. Desktop mode has no map for it. */
+/** Shows where something is. */
 export async function showOnMap(around: Point): Promise<void> {
-  if (core.m_nEnv !== Env.Desktop) await openOver('MCurrLocation.htm', { around, selects: false });
+  await openOver('MCurrLocation.htm', { around, selects: false });
 }
 
 export const picker: Screen<MapRequest, Place> = { markup, open };
@@ -51,7 +51,7 @@ function open(view: View<Place>, { around, selects }: MapRequest) {
   async function drawMap(service: MapsService): Promise<void> {
     const area = view.find('#map');
     const map = new service.Map(area, {
-      center: toMap(DESKTOP_POSITION),
+      center: toMap(DESKTOP_PLACE),
       zoom: TOWN,
       mapTypeId: 'roadmap',
       gestureHandling: 'greedy',

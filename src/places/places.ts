@@ -5,24 +5,16 @@
 import { ManageLoadingProgress } from '../core/busy.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
-import { core, Env, phone } from '../core/state.ts';
+import { phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
 import { startOf } from '../core/text.ts';
 import type { PermissionReason } from '../device/explanations.ts';
 import { cmn_checkAvailability } from '../device/permissions.ts';
 import { within } from '../device/within.ts';
 import { openOver } from '../shell/screens.ts';
-import {
-  DESKTOP_PLACE,
-  DESKTOP_POSITION,
-  msgNoLocation,
-  type Place,
-  type Point,
-  placeAt,
-  readPoint,
-} from './geocoding/geocoder.ts';
+import { msgNoLocation, type Place, type Point, placeAt, readPoint } from './geocoding/geocoder.ts';
 
-export { DESKTOP_POSITION, type Place, type Point };
+export type { Place, Point };
 
 /** The stored places: the common one, where searches start, and those of single forms. */
 export type PlaceKey = 'MapLctnInfo' | 'EPMapLctnInfo' | 'MapCFPLctnInfo' | 'QAEMapLctnInfo';
@@ -52,8 +44,8 @@ interface Asker {
   showsWait?: true;
   /** Chooses the explanation of a refused permission, where it isn't the usual one. */
   reason?: PermissionReason;
-  /** What desktop mode does in place of returning the fixed place: open the map, use the stored place, nothing. */
-  desktop?: 'map' | 'stored' | 'nothing';
+  /** What is done instead of returning the phone's fixed place: open the map, use the stored place, nothing. */
+  insteadOfFixed?: 'map' | 'stored' | 'nothing';
 }
 
 const common = { storedAs: 'MapLctnInfo' } as const;
@@ -66,12 +58,12 @@ const askers = {
   background: { position: { ...common, addMap: 'address' }, map: common, quiet: true },
   listing: { position: form, map: { trimmed: true }, showsWait: true },
   onboarding: { position: form, map: form, showsWait: true },
-  home: { position: {}, map: {}, desktop: 'map' },
+  home: { position: {}, map: {}, insteadOfFixed: 'map' },
   editProfile: {
     position: { storedAs: 'EPMapLctnInfo', addMap: 'street' },
     map: { storedAs: 'EPMapLctnInfo', trimmed: true },
     reason: 'profile',
-    desktop: 'nothing',
+    insteadOfFixed: 'nothing',
   },
   businessAddress: { position: {}, map: { trimmed: true } },
   becomeProfessional: { position: form, map: { trimmed: true } },
@@ -82,7 +74,7 @@ const askers = {
   question: {
     position: { ...common, addMap: 'street', wholeArea: true },
     map: { ...common, wholeArea: true },
-    desktop: 'stored',
+    insteadOfFixed: 'stored',
   },
   /** The classifieds' form. Its address box shows the text that `addMap` names. */
   post: {
@@ -112,10 +104,10 @@ export async function choosePlace(
   around?: Point,
 ): Promise<Place | undefined> {
   const request: PlaceRequest = { asker: askers[asker], signal };
-  const desktop = core.m_nEnv === Env.Desktop && (request.asker.desktop ?? 'fixed');
-  if (desktop === 'nothing') return undefined;
-  if (desktop === 'stored') return storedPlace() ?? DESKTOP_PLACE;
-  const opensMap = how === 'map' && desktop !== 'fixed';
+  const use = phone.fixedPlace && (request.asker.insteadOfFixed ?? 'fixed');
+  if (use === 'nothing') return undefined;
+  if (use === 'stored') return storedPlace() ?? phone.fixedPlace;
+  const opensMap = how === 'map' && use !== 'fixed';
   const place = opensMap
     ? await openOver('MCurrLocation.htm', {
         around: around ?? storedPlace() ?? currentPoint({ asker: askers.background }),
@@ -129,16 +121,16 @@ export async function choosePlace(
 
 /**
  * The place that a save or a search sends: the one that the screen shows, else its stored one, else the current
- * position, which it waits for. Desktop mode always sends the fixed position. Undefined means: send nothing.
+ * position, which it waits for. Undefined means: send nothing.
  */
 export async function placeToSend(
   asker: 'search' | 'question' | 'post',
   signal: AbortSignal,
   shown?: Place,
 ): Promise<Place | undefined> {
-  const known = shown ?? storedPlace(askers[asker].position.storedAs);
-  if (core.m_nEnv === Env.Desktop) return { ...(known ?? DESKTOP_PLACE), ...DESKTOP_POSITION };
-  return known ?? choosePlace('position', asker, signal);
+  return (
+    shown ?? storedPlace(askers[asker].position.storedAs) ?? (await choosePlace('position', asker, signal))
+  );
 }
 
 /** Asks for the location permission without taking a position, as some forms do when they open. */
@@ -155,7 +147,7 @@ async function isLocationAllowed(request: PlaceRequest): Promise<boolean> {
 }
 
 async function currentPlace(request: PlaceRequest): Promise<Place | undefined> {
-  if (core.m_nEnv === Env.Desktop) return DESKTOP_PLACE;
+  if (phone.fixedPlace) return phone.fixedPlace;
   const point = await currentPoint(request);
   const place = point && (await placeAt(point));
   if (point && !place) tell(request, msgNoLocation);
@@ -163,7 +155,6 @@ async function currentPlace(request: PlaceRequest): Promise<Place | undefined> {
 }
 
 async function currentPoint(request: PlaceRequest): Promise<Point | undefined> {
-  if (core.m_nEnv === Env.Desktop) return DESKTOP_POSITION;
   if (!(await isLocationAllowed(request))) return undefined;
   const position = await within(POSITION_WITHIN, phone.position(), request.signal);
   if (!position) tell(request, msgNoLocation);

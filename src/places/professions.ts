@@ -1,5 +1,5 @@
 /** The list of professions, and the profession of the user who is signed in. */
-import type { DataSet, Json, RowsReply } from '../api/method.ts';
+import type { ReplyOf } from '../api/method.ts';
 import {
   GetAllProfessions_21,
   GetAllProfessionsNew,
@@ -7,8 +7,8 @@ import {
   GetUserProfessionType as userProfessionType,
 } from '../api/places.ts';
 import { ZNAlert } from '../core/dialogs.ts';
-import { callServer, rowsIn } from '../core/server.ts';
-import { comparable, trimmed } from '../core/text.ts';
+import { callServer } from '../core/server.ts';
+import { comparable } from '../core/text.ts';
 import { storeFacts } from '../core/user.ts';
 import { suggestFrom } from '../device/suggestions.ts';
 
@@ -16,8 +16,7 @@ import { suggestFrom } from '../device/suggestions.ts';
 export async function GetUserProfessionType(): Promise<void> {
   const reply = await callServer(userProfessionType, {});
   if (!reply) return;
-  const profession = (reply[0] === '1' && reply[1]) || '0';
-  storeFacts({ UT: Number(profession) });
+  storeFacts({ UT: reply.status === '1' ? reply.profession : 0 });
 }
 
 /** Loads without the busy overlay, since the list is needed only once the user types. */
@@ -30,17 +29,10 @@ export async function GetAllProfessions(signal: AbortSignal): Promise<Profession
   return receivedProfessions(await callServer(GetAllProfessionsNew, { Mode: 2 }, { signal, overlay: false }));
 }
 
-/** The rows of a reply of any method that lists professions. A refusal is reported. */
-export function receivedProfessions(reply: RowsReply<ProfessionRow> | null): ProfessionRow[] {
-  if (reply && reply[0] !== '1') ZNAlert('No profession exist');
-  return professionsIn(reply?.[1]);
-}
-
-/** The named professions in a reply's slot. */
-export function professionsIn(slot: Json<DataSet<ProfessionRow>> | undefined): ProfessionRow[] {
-  return rowsIn(slot)
-    .map((row) => ({ ...row, PN: trimmed(row.PN) }))
-    .filter(({ PN }) => PN);
+/** The named professions in the reply of any method that lists them. A refusal is reported. */
+export function receivedProfessions(reply: ReplyOf<typeof GetAllProfessionsNew> | null): ProfessionRow[] {
+  if (reply && reply.status !== '1') ZNAlert('No profession exist');
+  return reply?.professions.filter(({ PN }) => PN) ?? [];
 }
 
 /** Offers the professions under a box, from the first typed character on. */

@@ -1,6 +1,6 @@
 /**
- * Everything the app needs from the platform it runs on. It is implemented by the plain browser (`browser.ts`),
- * by the installed app (`native/`) and by the simulator's phone.
+ * Everything the app needs from the platform it runs on. It is implemented by the plain browser (`browser.ts`) and its
+ * desktop mode (`desktop.ts`), by the installed app (`native/`) and by the simulator's phone.
  *
  * Services that only an installed app has are in `device`, which a browser lacks.
  */
@@ -24,6 +24,16 @@ export interface Phone {
   openOutside(address: string): void;
   /** Lets the user choose a picture; undefined when they cancel. Rejects when the camera or the gallery fails. */
   choosePicture(source: PictureSource): Promise<File | undefined>;
+
+  // Only desktop mode has the next four.
+  /** The server that served the page. Others use the one in the settings. */
+  readonly serverAddress?: string;
+  /** The place where it always is. No map is opened to choose another. */
+  readonly fixedPlace?: Position &
+    Record<'area' | 'city' | 'state' | 'pincode' | 'street' | 'address', string>;
+  readonly hasNoCamera?: true;
+  /** Stands in for a phone book, and is never sent to the server. */
+  sampleContacts?(): Promise<PhoneContact[]>;
 
   /** Only a browser has this: goes back to the page before the app. */
   leavePage?(): void;

@@ -3,8 +3,6 @@ import './block.css';
 import type { RatingSummaryRow, ReviewRow } from '../api/reviews.ts';
 import { listDate } from '../core/dates.ts';
 import { html, type Markup } from '../core/markup.ts';
-import { trimmed, withLineFeeds } from '../core/text.ts';
-import { numberOf, textOf, wholeNumber } from '../core/values.ts';
 import { picture } from '../discovery/cells.ts';
 import { stars } from './stars.ts';
 
@@ -16,11 +14,11 @@ export interface Figures {
   shares: number[];
 }
 
-export function figuresOf(row: Partial<RatingSummaryRow>): Figures {
-  const counts = [row.FiveStars, row.FourStars, row.ThreeStars, row.TwoStars, row.OneStar].map(wholeNumber);
+export function figuresOf(row: RatingSummaryRow): Figures {
+  const counts = [row.FiveStars, row.FourStars, row.ThreeStars, row.TwoStars, row.OneStar];
   const total = counts.reduce((sum, count) => sum + count);
   return {
-    average: Math.max(numberOf(row.Rating), 0),
+    average: Math.max(row.Rating, 0),
     total,
     shares: counts.map((count) => total && Math.round((count * 100) / total)),
   };
@@ -38,29 +36,27 @@ export function ratingSummary({ average, shares }: Figures, countLine: Markup): 
   </div>`;
 }
 
-/** A review's picture, name, stars, date and text. The own review may be drawn before the server has dated it. */
-export function review(row: Partial<ReviewRow>, nameSuffix = ''): Markup {
-  const name = trimmed(row.CustomerName);
-  const text = withLineFeeds(row.Review);
+/** A review's picture, name, stars, date and text. */
+export function review(row: ReviewRow, nameSuffix = ''): Markup {
+  const { CustomerID, CustomerName, IU, Rating, ReviewDate, Review } = row;
   return html`<div class="reviewer">
-      ${picture({ UI: numberOf(row.CustomerID), PN: name, IU: textOf(row.IU), IC: 0 })}
-      <b>${name}${nameSuffix}</b>
-      <p>${stars(wholeNumber(row.Rating))}${listDate(textOf(row.ReviewDate))}</p>
+      ${picture({ UI: CustomerID, PN: CustomerName, IU, IC: 0 })}
+      <b>${CustomerName}${nameSuffix}</b>
+      <p>${stars(Rating)}${listDate(ReviewDate)}</p>
     </div>
-    ${text && html`<p class="multiline">${text}</p>`}`;
+    ${Review && html`<p class="multiline">${Review}</p>`}`;
 }
 
-export function ownReview(row: Partial<ReviewRow>): Markup {
+export function ownReview(row: ReviewRow): Markup {
   return review(row, ' (You)');
 }
 
 /** The professional's reply; empty without one. */
-export function replyBubble({ Reply, URD }: Partial<ReviewRow>, author: string): Markup {
-  const text = withLineFeeds(Reply);
-  if (!text) return html``;
+export function replyBubble({ Reply, URD }: ReviewRow, author: string): Markup {
+  if (!Reply) return html``;
   return html`<div class="reply">
-    <p><b>${author}</b> <span class="soft">${listDate(textOf(URD))}</span></p>
-    <p class="multiline">${text}</p>
+    <p><b>${author}</b> <span class="soft">${listDate(URD)}</span></p>
+    <p class="multiline">${Reply}</p>
   </div>`;
 }
 
@@ -68,6 +64,6 @@ export function replyBubble({ Reply, URD }: Partial<ReviewRow>, author: string):
 export function reviewList(rows: ReviewRow[], below: (row: ReviewRow) => Markup): Markup {
   if (rows.length === 0) return html``;
   return html`<ul class="rows">${rows.map(
-    (row) => html`<li class="review" data-review="${numberOf(row.PVRID)}">${review(row)}${below(row)}</li>`,
+    (row) => html`<li class="review" data-review="${row.PVRID}">${review(row)}${below(row)}</li>`,
   )}</ul>`;
 }

@@ -4,38 +4,33 @@ import { ZNAlert } from '../core/dialogs.ts';
 import { check } from '../core/forms.ts';
 import { html, type Markup, show } from '../core/markup.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
-import { noErrorIn, save } from '../core/server.ts';
+import { save } from '../core/server.ts';
 import { stored } from '../core/store.ts';
-import { withBreakMarks, withLineFeeds } from '../core/text.ts';
-import { numberOf, wholeNumber } from '../core/values.ts';
+import { withBreakMarks } from '../core/text.ts';
 import { bindTypingRules, typing } from '../device/typingRules.ts';
+import type { ServerContent } from '../shell/serverContent.ts';
 import type { View } from '../shell/view.ts';
 import { ownReview, replyBubble } from './block.ts';
-import type { Provider } from './requests.ts';
+import type { Provider, Ratings } from './requests.ts';
 import { starPicker } from './stars.ts';
 import { reviews } from './state.ts';
 
-type Review = Partial<ReviewRow>;
+/** The place of the user's own review: the review itself, or the way to write one. The form takes its place. */
+export function ownReviewPlace(saved: ReviewRow | undefined, replyAuthor: string): Markup {
+  return html`<div id="divCurrUsrRvwDsply">${saved ? card(saved, replyAuthor) : writeButton}</div>`;
+}
 
-export function ownReviewBlock(view: View, provider: Provider, afterSave: () => Promise<void>) {
-  const newReview = view.find('#divCurrUsrNewRvw');
-  const savedReview = view.find('#divCurrUsrRvwDsply');
-  let saved: Review | undefined;
-  let replyAuthor = '';
-
-  function showSaved(row: Review | undefined, author: string): void {
-    saved = row;
-    replyAuthor = author;
-    show(newReview, row ? html`` : writeButton);
-    show(savedReview, row ? card(row, author) : html``);
-  }
-
-  /** Opens the form: in the place of the saved review, or empty for a new one. */
+export function ownReviewTaps(
+  view: View,
+  provider: Provider,
+  ratings: ServerContent<Ratings>,
+  afterSave: () => Promise<void>,
+) {
   function OpenReviewDiv(): HTMLTextAreaElement {
-    view.find('#divNoRatings').hidden = true;
-    show(saved ? savedReview : newReview, form(saved, replyAuthor));
+    const { own, summary } = ratings.data ?? {};
+    show(view.find('#divCurrUsrRvwDsply'), form(own, summary?.ProviderName ?? ''));
     const box = view.find<HTMLTextAreaElement>('#txtReviewText');
-    box.value = withLineFeeds(saved?.Review);
+    box.value = own?.Review ?? '';
     bindTypingRules(view.root, {
       txtReviewText: { ...typing.freeText, longest: LONGEST_REVIEW, counter: 'spnRevCharCount' },
     });
@@ -46,51 +41,65 @@ export function ownReviewBlock(view: View, provider: Provider, afterSave: () => 
 
   async function SaveReviewInfo(): Promise<void> {
     const picker = view.find('.star-picker');
-    const rating = numberOf(picker.querySelector<HTMLInputElement>(':checked')?.value);
-    if (!check(picker, rating > 0, m_arrMsgs.msgEntrRating)) return;
-    const text = withBreakMarks(view.find<HTMLTextAreaElement>('#txtReviewText').value);
-    const id = await send(provider, saved, rating, text);
+    const Rating = Number(picker.querySelector<HTMLInputElement>(':checked')?.value ?? 0);
+    if (!check(picker, Rating > 0, m_arrMsgs.msgEntrRating)) return;
+    const Review = view.find<HTMLTextAreaElement>('#txtReviewText').value;
+    const saved = ratings.data?.own;
+    const id = await send(provider, saved, Rating, withBreakMarks(Review));
     if (id === undefined) return;
     // Shown at once, so that a failed reload doesn't leave the form open as if nothing was saved.
-    const row = { CustomerName: stored.read('UName') ?? '', ...saved, Rating: rating, Review: text };
-    showSaved({ ...row, PVRID: id || saved?.PVRID }, replyAuthor);
+    const own = { ...(saved ?? unsaved()), Rating, Review, PVRID: id || (saved?.PVRID ?? 0) };
+    ratings.show({ ...ratings.data, own });
     await afterSave();
   }
 
   return {
-    show: showSaved,
-    taps: {
-      OpenReviewDiv,
-      EditReview: () => OpenReviewDiv().focus(),
-      ClearReviewInfo: OpenReviewDiv,
-      SaveReviewInfo,
-    },
+    OpenReviewDiv,
+    EditReview: () => OpenReviewDiv().focus(),
+    ClearReviewInfo: OpenReviewDiv,
+    SaveReviewInfo,
+  };
+}
+
+/** A first review, until the server has dated it. */
+function unsaved(): ReviewRow {
+  const CustomerName = stored.read('UName') ?? '';
+  return {
+    PVRID: 0,
+    CustomerID: 0,
+    CustomerName,
+    IU: '',
+    Rating: 0,
+    Review: '',
+    ReviewDate: '',
+    Reply: '',
+    URD: '',
   };
 }
 
 /** Saves a new review or a change to the saved one, and gives its id; undefined if it wasn't saved. */
 async function send(
   { ProviderId, nProfessionType }: Provider,
-  saved: Review | undefined,
+  saved: ReviewRow | undefined,
   nRating: number,
   strReview: string,
 ): Promise<number | undefined> {
-  const nAutoID = numberOf(saved?.PVRID);
+  const nAutoID = saved?.PVRID ?? 0;
   const nActionFlag = nAutoID ? ReviewAction.edit : ReviewAction.add;
   const reply = await save(
     ManageReviewInfo,
     { nProfessionType, PreferedUserId: ProviderId, nRating, strReview, nAnmsUsr: 0, nAutoID, nActionFlag },
-    { isSaved: noErrorIn(2), onRefusal: () => ZNAlert(m_arrMsgs.msgRvwFail) },
+    { onRefusal: () => ZNAlert(m_arrMsgs.msgRvwFail) },
   );
   if (!reply) return undefined;
   ZNAlert(saved ? m_arrMsgs.msgRvwUpdSucc : m_arrMsgs.msgRvwSveSucc);
-  reviews.m_nNewAutoId = wholeNumber(reply[1]);
-  return reviews.m_nNewAutoId;
+  reviews.m_nNewAutoId = reply.reviewId;
+  return reply.reviewId;
 }
 
 const writeButton = html`<button class="primary" data-tap="OpenReviewDiv"><i class="icon" data-icon="edit"></i>Write a review</button>`;
 
-function card(row: Review, replyAuthor: string): Markup {
+function card(row: ReviewRow, replyAuthor: string): Markup {
   return html`<div class="card review own settles">
     ${ownReview(row)}
     <button class="edit-btn" data-tap="EditReview">Edit</button>
@@ -98,10 +107,10 @@ function card(row: Review, replyAuthor: string): Markup {
   </div>`;
 }
 
-function form(saved: Review | undefined, replyAuthor: string): Markup {
+function form(saved: ReviewRow | undefined, replyAuthor: string): Markup {
   return html`<div class="card review-form settles">
     ${saved && html`<b>${saved.CustomerName} (You)</b>`}
-    ${starPicker(wholeNumber(saved?.Rating))}
+    ${starPicker(saved?.Rating ?? 0)}
     <textarea id="txtReviewText" rows="5" aria-label="Your review" placeholder="Write your review here..."></textarea>
     <p class="counter"><span id="spnRevCharCount"></span>/${LONGEST_REVIEW}</p>
     <p id="lblNoRvwSlctd" class="error" role="alert"></p>

@@ -4,93 +4,79 @@ import { Listing } from '../api/discovery.ts';
 import type { RatingSummaryRow } from '../api/reviews.ts';
 import { ManageLoadingProgress } from '../core/busy.ts';
 import { ZNAlert } from '../core/dialogs.ts';
-import { html, type Markup, show } from '../core/markup.ts';
+import { html, type Markup } from '../core/markup.ts';
 import { m_arrFullDetails } from '../core/messages/discovery.ts';
-import { trimmed } from '../core/text.ts';
-import { numberOf } from '../core/values.ts';
 import { ManageRatingForSlctdUser, picture, type ReviewContext } from '../discovery/cells.ts';
 import { isOwn } from '../discovery/rows.ts';
 import markup from '../screens/MProviderReviews.htm?raw';
 import { isOpen, openOver } from '../shell/screens.ts';
+import { emptyList, ServerContent } from '../shell/serverContent.ts';
 import type { Behaviour, Screen, View } from '../shell/view.ts';
 import { ManageScreenNavigations } from '../shell/visits.ts';
 import { figuresOf, ratingSummary, replyBubble, reviewList } from './block.ts';
-import { ownReviewBlock } from './ownReview.ts';
+import { ownReviewPlace, ownReviewTaps } from './ownReview.ts';
 import { GetRatingForPrfsnlDtls, GetUserReviewsForProvider, type Ratings } from './requests.ts';
 
 /** Opens a professional's reviews over the list or card. `subPage` names the opener in the visit report. */
 export async function GetReviewInfo(
   userId: number,
   context: ReviewContext,
-  listing: number,
+  listing: Listing | 0,
   subPage: string,
 ): Promise<void> {
-  if (numberOf(listing) === Listing.listedOnly) return ZNAlert(m_arrFullDetails.MsgRvwNoPrvsn);
+  if (listing === Listing.listedOnly) return ZNAlert(m_arrFullDetails.MsgRvwNoPrvsn);
   ManageScreenNavigations('MProviderReviews.htm', isOpen('MFriendsResults.htm') ? 'FandF' : subPage);
-  await openOver('MProviderReviews.htm', { ...context, PreferredID: numberOf(userId) });
+  await openOver('MProviderReviews.htm', { ...context, PreferredID: userId });
 }
 
 export const providerReviews: Screen<ReviewContext> = { markup, open };
 
 function open(view: View, context: ReviewContext): Behaviour {
-  const provider = { ProviderId: context.PreferredID, nProfessionType: numberOf(context.ProfType) };
-  const ownBlock = ownReviewBlock(view, provider, reloadAfterSave);
-  /** The author of the replies. The reviews may arrive before the summary names them. */
-  let providerName = trimmed(context.ProfsnName);
-
-  function showRatings({ summary, own }: Ratings): void {
-    if (summary) {
-      providerName = trimmed(summary.ProviderName) || providerName;
-      showSummary(summary);
-    }
-    ownBlock.show(own, providerName);
-  }
-
-  function showSummary(summary: RatingSummaryRow): void {
-    const figures = figuresOf(summary);
-    const hasRatings = figures.average > 0;
-    show(view.find('#divReviewUserInfo'), header(context, providerName, summary));
-    show(view.find('#divRatingsHtm'), ratingSummary(figures, html`<b>${figures.total} total</b>`));
-    view.find('#divRatingsHtm').hidden = !hasRatings;
-    view.find('#divNoRatings').hidden = hasRatings;
-  }
-
-  async function loadRatings(): Promise<void> {
-    const ratings = await GetRatingForPrfsnlDtls(provider, { signal: view.signal });
-    if (ratings) showRatings(ratings);
-  }
-
-  async function loadOthers(): Promise<void> {
-    const rows = await GetUserReviewsForProvider(provider, view.signal);
-    if (!rows) return;
-    const others = rows.filter(({ CustomerID }) => !isOwn({ UI: CustomerID }));
-    show(
-      view.find('#divOtherRvws'),
-      reviewList(others, (row) => replyBubble(row, providerName)),
-    );
-  }
+  const provider = { ProviderId: context.PreferredID, nProfessionType: context.ProfType };
+  const ratings = new ServerContent<Ratings>(view.find('#divRatings'), view, {
+    load: (signal) => GetRatingForPrfsnlDtls(provider, { signal }),
+    draw: (loaded) => overview(context, loaded),
+  });
+  const others = new ServerContent(view.find('#divOtherRvws'), view, {
+    load: (signal) => GetUserReviewsForProvider(provider, signal),
+    draw: (rows) =>
+      reviewList(
+        rows.filter(({ CustomerID }) => !isOwn({ UI: CustomerID })),
+        (row) => replyBubble(row, ratings.data?.summary?.ProviderName ?? context.ProfsnName),
+      ),
+  });
 
   /** The request outlives the screen: the row underneath needs the new figures even if the user has left. */
   async function reloadAfterSave(): Promise<void> {
-    const [ratings] = await Promise.all([
-      ManageLoadingProgress(() => GetRatingForPrfsnlDtls(provider, { overlay: false }), view.signal),
-      loadOthers(),
-    ]);
-    if (!ratings?.summary) return;
-    const { average, total } = figuresOf(ratings.summary);
+    others.reload();
+    const reload = () => GetRatingForPrfsnlDtls(provider, { overlay: false });
+    const reloaded = await ManageLoadingProgress(reload, view.signal);
+    if (!reloaded?.summary) return;
+    const { average, total } = figuresOf(reloaded.summary);
     ManageRatingForSlctdUser(provider.ProviderId, average, total);
-    if (!view.signal.aborted) showRatings(ratings);
+    ratings.show(reloaded);
   }
 
-  return { start: () => Promise.all([loadRatings(), loadOthers()]), taps: ownBlock.taps };
+  return {
+    start: () => Promise.all([ratings.open(), others.open()]),
+    taps: ownReviewTaps(view, provider, ratings, reloadAfterSave),
+  };
 }
 
-function header(
-  { PreferredID, ImgPath, IC, BN, SD }: ReviewContext,
-  name: string,
-  summary: RatingSummaryRow,
-): Markup {
-  return html`${picture({ UI: PreferredID, PN: name, IU: ImgPath, IC })}
-    <div>${name && html`<h2>${name}</h2>`}<p>${trimmed(BN)}</p><p>${trimmed(summary.TTL)}</p></div>
-    <p class="about">${trimmed(SD)}</p>`;
+function overview(context: ReviewContext, { summary, own }: Ratings): Markup {
+  if (!summary) return emptyList(m_arrFullDetails.NoDataFound);
+  const figures = figuresOf(summary);
+  const ownPlace = ownReviewPlace(own, summary.ProviderName);
+  return html`<div id="divReviewUserInfo" class="card">${header(context, summary)}</div>
+    ${figures.average === 0 && html`<p id="divNoRatings" class="empty">This professional doesn't have any ratings yet</p>`}
+    ${!own && ownPlace}
+    ${figures.average > 0 && ratingSummary(figures, html`<b>${figures.total} total</b>`)}
+    ${own && ownPlace}`;
+}
+
+function header({ PreferredID, ImgPath, IC, BN, SD }: ReviewContext, summary: RatingSummaryRow): Markup {
+  const { ProviderName, TTL } = summary;
+  return html`${picture({ UI: PreferredID, PN: ProviderName, IU: ImgPath, IC })}
+    <div>${ProviderName && html`<h2>${ProviderName}</h2>`}<p>${BN}</p><p>${TTL}</p></div>
+    <p class="about">${SD}</p>`;
 }

@@ -4,14 +4,14 @@ import { ZNAlert } from '../core/dialogs.ts';
 import { checkFilled } from '../core/forms.ts';
 import { html, type Markup, show, tapFor } from '../core/markup.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
-import { noErrorIn, save } from '../core/server.ts';
+import { save } from '../core/server.ts';
 import { core } from '../core/state.ts';
 import { stored } from '../core/store.ts';
-import { withBreakMarks, withLineFeeds } from '../core/text.ts';
-import { numberOf } from '../core/values.ts';
+import { withBreakMarks } from '../core/text.ts';
 import { isOwn } from '../discovery/rows.ts';
 import markup from '../screens/MReplyReviews.htm?raw';
 import { showpage } from '../shell/screens.ts';
+import { ServerContent } from '../shell/serverContent.ts';
 import type { Behaviour, Screen, View } from '../shell/view.ts';
 import { figuresOf, ownReview, ratingSummary, replyBubble, reviewList } from './block.ts';
 import { GetRatingForPrfsnlDtls, GetUserReviewsForProvider, type Ratings } from './requests.ts';
@@ -25,70 +25,62 @@ const tap = tapFor<ReplyTaps>();
 export const receivedReviews: Screen = { markup, open };
 
 function open(view: View): Behaviour {
-  const provider = { ProviderId: numberOf(core.m_strUserId), nProfessionType: 0 };
+  const provider = { ProviderId: Number(core.m_strUserId), nProfessionType: 0 };
   /** What was typed into boxes that were closed unsaved, by review id. */
   const drafts = new Map<number, string>();
-  let rows: ReviewRow[] = [];
   let openId: number | undefined;
 
-  const rowWith = (id: number) => rows.find(({ PVRID }) => numberOf(PVRID) === id);
+  const ratings = new ServerContent<Ratings>(view.find('#divReplyRatings'), view, {
+    load: (signal) => GetRatingForPrfsnlDtls(provider, { signal }),
+    draw: overview,
+  });
+  const reviews = new ServerContent<ReviewRow[]>(view.find('#divRplyOtherRvws'), view, {
+    load: (signal) => GetUserReviewsForProvider(provider, signal),
+    draw(rows) {
+      closeBox();
+      return reviewList(rows, (row) => html`<div class="answer">${closedAnswer(row)}</div>`);
+    },
+  });
+
+  const rowWith = (id: number) => reviews.data?.find(({ PVRID }) => PVRID === id);
   const answerOf = (id: number) => view.find(`[data-review="${id}"] .answer`);
   const replyBox = () => view.find<HTMLTextAreaElement>('textarea');
 
-  async function loadRatings(): Promise<void> {
-    const ratings = await GetRatingForPrfsnlDtls(provider, { signal: view.signal });
-    if (ratings) show(view.find('#divReplyRatings'), overview(ratings));
-  }
-
-  async function loadReviews(): Promise<void> {
-    const loaded = await GetUserReviewsForProvider(provider, view.signal);
-    if (!loaded) return;
-    rows = loaded;
-    openId = undefined;
-    show(
-      view.find('#divRplyOtherRvws'),
-      reviewList(rows, (row) => html`<div class="answer">${closedAnswer(row)}</div>`),
-    );
-  }
-
   function closeBox(): void {
-    const row = openId === undefined ? undefined : rowWith(openId);
+    if (openId === undefined) return;
+    const row = rowWith(openId);
+    drafts.set(openId, replyBox().value);
+    if (row) show(answerOf(openId), closedAnswer(row));
     openId = undefined;
-    if (row) show(answerOf(numberOf(row.PVRID)), closedAnswer(row));
   }
 
   function ShowReplyTextBoxToReply(id: number): void {
-    if (openId !== undefined) drafts.set(openId, replyBox().value);
     closeBox();
     openId = id;
     show(answerOf(id), replyForm(id));
-    replyBox().value = drafts.get(id) ?? withLineFeeds(rowWith(id)?.Reply);
+    replyBox().value = drafts.get(id) ?? rowWith(id)?.Reply ?? '';
     replyBox().focus();
   }
 
   async function SaveReplyReviewInfo(id: number): Promise<void> {
     const box = replyBox();
     if (!checkFilled(box, m_arrMsgs.msgPlsEnterRplyMsg)) return;
-    const strReply = withBreakMarks(box.value);
+    const Reply = box.value;
     const onRefusal = () => {
       ZNAlert(m_arrMsgs.msgReplyFail);
       box.focus();
     };
-    const reply = await save(
-      ManageReplyInfo,
-      { ReviewId: id, strReply },
-      { isSaved: noErrorIn(1), onRefusal },
-    );
-    if (!reply) return;
-    // Shown at once, in case the reload fails; the reload adds the date.
-    rows = rows.map((row) => (row === rowWith(id) ? { ...row, Reply: strReply, URD: '' } : row));
-    drafts.delete(id);
+    const request = { ReviewId: id, strReply: withBreakMarks(Reply) };
+    if (!(await save(ManageReplyInfo, request, { onRefusal }))) return;
     closeBox();
-    await loadReviews();
+    drafts.delete(id);
+    // Shown at once, in case the reload fails; the reload adds the date.
+    reviews.show((reviews.data ?? []).map((row) => (row.PVRID === id ? { ...row, Reply, URD: '' } : row)));
+    await reviews.reload();
   }
 
   return {
-    start: () => Promise.all([loadRatings(), loadReviews()]),
+    start: () => Promise.all([ratings.open(), reviews.open()]),
     taps: { ShowReplyTextBoxToReply, SaveReplyReviewInfo } satisfies ReplyTaps,
     back: () => showpage('MRecmdUsers.htm'),
   };
@@ -105,14 +97,14 @@ function overview({ summary, own }: Ratings): Markup {
 
 /** The saved reply, and the button that opens its box. */
 function closedAnswer(row: ReviewRow): Markup {
-  const openBox = tap('ShowReplyTextBoxToReply', numberOf(row.PVRID));
+  const openBox = tap('ShowReplyTextBoxToReply', row.PVRID);
   return html`${replyBubble(row, stored.read('UName') ?? '')}${
     !isOwn({ UI: row.CustomerID }) && html`<button class="reply-btn" ${openBox}>Reply</button>`
   }`;
 }
 
 function replyForm(id: number): Markup {
-  return html`<textarea rows="6" maxlength="${LONGEST_REVIEW}" aria-label="Your reply" placeholder="Write your reply here..."></textarea>
+  return html`<textarea rows="6" data-longest="${LONGEST_REVIEW}" aria-label="Your reply" placeholder="Write your reply here..."></textarea>
     <span class="soft">${LONGEST_REVIEW} characters limit</span>
     <button class="reply-btn primary settles" ${tap('SaveReplyReviewInfo', id)}>Save</button>`;
 }

@@ -1,4 +1,4 @@
-/** The two requests that fill a review screen. Each gives undefined when there is nothing to draw. */
+/** The two requests that fill a review screen. Each gives undefined if its reply didn't come. */
 import {
   FIRST_PAGE,
   GetOtherUsrRvwsForPrfsnal,
@@ -6,8 +6,7 @@ import {
   type RatingSummaryRow,
   type ReviewRow,
 } from '../api/reviews.ts';
-import { type CallOptions, callServer, recordsIn, rowsIn } from '../core/server.ts';
-import { parseJson } from '../core/store.ts';
+import { type CallOptions, callServer } from '../core/server.ts';
 import { reviews } from './state.ts';
 
 /** The professional whose reviews are asked for. */
@@ -28,15 +27,13 @@ export async function GetRatingForPrfsnlDtls(
 ): Promise<Ratings | undefined> {
   const request = { ...provider, RevAutoID: reviews.m_nNewAutoId };
   const reply = await callServer(GetUserRatingsForProfessional, request, options);
-  const tables = reply?.[0] === '1' ? parseJson(reply[2]) : undefined;
-  return tables ? { summary: recordsIn(tables.Table)[0], own: recordsIn(tables.Table1)[0] } : undefined;
+  return reply ? { summary: reply.ratings.Table[0], own: reply.ratings.Table1[0] } : undefined;
 }
 
 export async function GetUserReviewsForProvider(
   provider: Provider,
   signal: AbortSignal,
 ): Promise<ReviewRow[] | undefined> {
-  const reply = await callServer(GetOtherUsrRvwsForPrfsnal, { ...provider, ...FIRST_PAGE }, { signal });
-  const rows = reply?.[0] === '1' ? rowsIn(reply[2]) : [];
-  return rows.length > 0 ? rows : undefined;
+  const request = { ...provider, ...FIRST_PAGE };
+  return (await callServer(GetOtherUsrRvwsForPrfsnal, request, { signal }))?.reviews;
 }

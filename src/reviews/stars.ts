@@ -1,15 +1,14 @@
 /** A rating as five stars, to look at or to pick. */
 import { html, type Markup } from '../core/markup.ts';
-import { numberOf } from '../core/values.ts';
 
 const STARS = [1, 2, 3, 4, 5];
 
 /** The nearest whole star, halves going up. */
-export function litStars(value: unknown): number {
-  return Math.min(Math.max(Math.round(numberOf(value)), 0), STARS.length);
+export function litStars(value: number): number {
+  return Math.min(Math.max(Math.round(value), 0), STARS.length);
 }
 
-export function stars(value: unknown): Markup {
+export function stars(value: number): Markup {
   const lit = litStars(value);
   return html`<span class="stars" role="img" aria-label="${lit} of 5 stars">${STARS.map(
     (star) => html`<i class="icon${star <= lit && ' active'}" data-icon="star-full"></i>`,

@@ -114,7 +114,7 @@ test('the global search takes a picked place, and tells an empty box, no results
   await searchFor(screen, 'zzzz');
   await expect(screen.getByText('0 Results found')).toBeVisible();
   await expect(names(screen)).toHaveCount(0);
-  server.replies.set('GetGlobalSearchResults', { answer: ['0'] });
+  server.replies.set('GetGlobalSearchResults', { status: 500 });
   await searchFor(screen, 'dentist');
   await expect(screen.getByRole('alert')).toContainText('Oops!');
   expect(requests(server, 'GetAllProfessionsNew')).toHaveLength(1);

@@ -1,4 +1,17 @@
-import { type AppScreen, answerPrompts, button, expect, idOf, requests, search, test, title } from './app.ts';
+import {
+  type AppScreen,
+  answerPrompts,
+  button,
+  checkAccessibility,
+  expect,
+  idOf,
+  requests,
+  search,
+  signIn,
+  tap,
+  test,
+  title,
+} from './app.ts';
 
 const DOCTOR = 'Dr. Ravi Shankar';
 
@@ -218,6 +231,23 @@ test('a professional sees their own card first after signing in', async ({ openA
   await expect(title(screen)).toHaveText('Kovira');
   expect(requests(server, 'GetFullProfessionalDetails')).toMatchObject([{ Mode: 9 }]);
 });
+
+for (const [way, leadsTo] of [
+  ['Try again', 'How your profile appears to users'],
+  ['Go to Home', 'Kovira'],
+] as const) {
+  test(`a professional whose own card doesn’t load after signing in gets on by "${way}"`, async ({
+    openApp,
+    server,
+  }) => {
+    server.replies.set('GetFullProfessionalDetails', { status: 500, times: 1 });
+    const screen = await openApp('desktop');
+    await signIn(screen, server, '9000000002');
+    await checkAccessibility(screen, 'Try again');
+    await tap(screen, way);
+    await expect(title(screen)).toHaveText(leadsTo);
+  });
+}
 
 test('leaving the list aborts a card that is still loading', async ({ openApp, server, page }) => {
   const screen = await openApp('android', 'user');

@@ -365,6 +365,18 @@ test('a location picture whose reply was lost is shown, now and later, so that n
   await expect(photos).toHaveCount(before + 1);
 });
 
+test('business locations and pictures that didn’t load can be tried again', async ({ openApp, server }) => {
+  server.replies.set('GetUserLocationsDetailsNew', { status: 500, times: 1 });
+  server.replies.set('GetLocationsImageDetails', { status: 500, times: 1 });
+  const screen = await openProfile(openApp, 'desktop', 'doctor');
+  const tryAgain = button(screen, 'Try again');
+  await expect(tryAgain).toHaveCount(2);
+  await tryAgain.first().click();
+  await expect(button(screen, 'Photo 1')).toBeVisible();
+  await tryAgain.click();
+  await expect(button(screen, '+ Add another Listing/Location')).toBeVisible();
+});
+
 test('a plain user becomes a professional without the home address, and a plain user again', async ({
   openApp,
   server,

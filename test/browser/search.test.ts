@@ -123,14 +123,18 @@ test('a search distinguishes no results from a failure', async ({ openApp, serve
   await expect(screen.getByText('Please enter a search term')).toBeVisible();
   expect(requests(server, 'GetGlobalSearchResults')).toEqual([]);
 
-  server.replies.set('GetGlobalSearchResults', { answer: ['0'], times: 1 });
-  await searchFor(screen, 'dentist');
-  await expect(screen.getByRole('alert')).toContainText('Oops! Some unknown error has occurred.');
-  await expect(screen.getByText('No professionals found')).toHaveCount(0);
+  for (const refused of [false, true]) {
+    server.replies.set('GetGlobalSearchResults', { status: 500, times: 1 });
+    await searchFor(screen, 'dentist');
+    await expect(screen.getByRole('alert')).toContainText('Oops! Some unknown error has occurred.');
+    await expect(screen.getByText('No professionals found')).toHaveCount(0);
 
-  await searchFor(screen, 'nobody is called so');
-  await expect(screen.getByText('No professionals found for the selected search term.')).toBeVisible();
-  await expect(screen.locator('#lblSrchMandDiv')).toBeEmpty();
+    if (refused) server.replies.set('GetGlobalSearchResults', { answer: ['0', 'No Data Found'] });
+    await searchFor(screen, 'nobody is called so');
+    await expect(screen.getByText('No professionals found for the selected search term.')).toBeVisible();
+    await expect(screen.locator('#lblSrchMandDiv')).toBeEmpty();
+    await button(screen, 'Back').click();
+  }
   expect(requests(server, 'GetKeywordsForGlblSrch')).not.toContainEqual(
     expect.objectContaining({ strName: '   ' }),
   );
@@ -231,7 +235,7 @@ test('a tile leads through the categories, and back shows each level again', asy
   expect(requests(server, 'GetSearchByCategory')).toHaveLength(asked);
   await button(screen, 'Back').click();
   await expect(title(screen)).toHaveText('Categories');
-  server.replies.set('GetSearchByCategory', { answer: ['0'] });
+  server.replies.set('GetSearchByCategory', { status: 500 });
   await button(screen, salon).click();
   await expect(screen.getByRole('alert')).toContainText('Oops! Some unknown error has occurred.');
   await button(screen, 'Back').click();
@@ -313,7 +317,7 @@ test('a failed category load leaves no stale message and no empty levels', async
   const screen = await openApp('desktop', 'user');
   const message = screen.locator('#lblSrchMandDiv');
   await openSearch(screen);
-  server.replies.set('GetSearchByCategory', { answer: ['0'], times: 1 });
+  server.replies.set('GetSearchByCategory', { status: 500, times: 1 });
   await button(screen, 'More Categories').click();
   await expect(message).toContainText('Oops!');
   await searchFor(screen, 'dentist');
@@ -323,8 +327,9 @@ test('a failed category load leaves no stale message and no empty levels', async
 
   // The search home has a tile for Legal Services too, but none for this category.
   await expect(button(screen, 'Vehicle Services')).toBeVisible();
-  server.replies.set('GetSearchByCategory', { answer: ['0'], times: 1 });
+  server.replies.set('GetSearchByCategory', { status: 500, times: 2 });
   await button(screen, 'Legal Services').click();
+  await tap(screen, 'Try again');
   await expect(message).toContainText('Oops!');
   await button(screen, 'Home Services').click();
   await expect(screen.getByRole('heading', { level: 1 })).toHaveText('Home Services');

@@ -15,7 +15,7 @@ import { register } from '../../src/core/operations.ts';
 import { core, Env, phone, runOn } from '../../src/core/state.ts';
 import { readStored, stored } from '../../src/core/store.ts';
 import { isProfessional, ownRecord } from '../../src/core/user.ts';
-import { DESKTOP_PLACE } from '../../src/places/geocoding/geocoder.ts';
+import { DESKTOP_PLACE } from '../../src/platform/desktop.ts';
 import type { Device } from '../../src/platform/phone.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';

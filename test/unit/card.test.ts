@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { FullProfileLocationRow, FullProfileRow } from '../../src/api/discovery.ts';
+import { type FullProfileRow, GetFullProfessionalDetails } from '../../src/api/discovery.ts';
 import '../../src/discovery/index.ts';
 import { show } from '../../src/core/markup.ts';
 import { perform } from '../../src/core/operations.ts';
@@ -8,7 +8,7 @@ import { stored } from '../../src/core/store.ts';
 import { profileCard } from '../../src/discovery/card/sections.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
-import { fakeServer } from './fakeServer.ts';
+import { fakeServer, replyOf } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
@@ -27,8 +27,10 @@ const friends = (...names: string[]) => JSON.stringify(names.map((PB) => ({ PB, 
 function cardWith(row: object, location: object = {}): Element {
   const profile = { UI: 7, PN: 'Asha', CON: '9000000009', TT: 1, PT: 7, UR: 0, RC: 0, PF: 0, ...row };
   const place = { ULI: 3, ULAR: 'Begumpet', ULLA: '17.45221332', ULLO: '78.50247697', ...location };
+  const text = JSON.stringify({ Table: [profile], Table1: [place] });
+  const { Table, Table1 } = replyOf(GetFullProfessionalDetails, '1', text).card;
   const card = document.createElement('div');
-  show(card, profileCard(profile as FullProfileRow, place as FullProfileLocationRow, false));
+  show(card, profileCard(Table[0] as FullProfileRow, Table1[0], false));
   return card;
 }
 

@@ -4,6 +4,7 @@ import { register } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { contactsOf, syncAllowedContacts } from '../../src/device/contacts.ts';
+import { desktopPhone } from '../../src/platform/desktop.ts';
 import type { Phone, PhoneContact } from '../../src/platform/phone.ts';
 import { fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
@@ -132,6 +133,6 @@ describe('the daily sync', () => {
 });
 
 test('desktop mode has eleven sample contacts', async () => {
-  core.m_nEnv = Env.Desktop;
+  runOn(desktopPhone);
   expect((await syncAllowedContacts()).contacts).toHaveLength(11);
 });

@@ -1,5 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { ProfessionalRow } from '../../src/api/discovery.ts';
+import {
+  type FullProfileRow,
+  GetFullProfessionalDetails,
+  GetGlobalSearchResults,
+  type ProfessionalRow,
+} from '../../src/api/discovery.ts';
 import { show } from '../../src/core/markup.ts';
 import { core, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
@@ -9,7 +14,7 @@ import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
 import { othersRows, resultRows } from '../../src/discovery/results.ts';
 import { followCounts, NL_ValidateAndGetCountInfo } from '../../src/discovery/searchHome/counts.ts';
 import { View } from '../../src/shell/view.ts';
-import { fakeServer } from './fakeServer.ts';
+import { dataSet, fakeServer, replyOf } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
 
 const server = fakeServer();
@@ -65,8 +70,10 @@ beforeEach(() => {
   core.m_strUserId = '1';
 });
 
-const row = (fields: Partial<ProfessionalRow>) =>
-  ({ UI: 7, PN: 'Asha', TAT: 3, ...fields }) as ProfessionalRow;
+/** The row that the app reads of these fields, which may be damaged. */
+const row = (fields: object) =>
+  replyOf(GetGlobalSearchResults, '1', dataSet({ UI: 7, PN: 'Asha', TAT: 3, ...fields }))
+    .professionals[0] as ProfessionalRow;
 
 function drawn(markup: ReturnType<typeof resultRows>): HTMLElement {
   const list = document.createElement('div');
@@ -122,9 +129,7 @@ test.each([
     '8',
   ],
 ])('results are grouped: %s', (_, rows, expected) => {
-  const list = drawn(
-    resultRows(rows.map(([UI, TAT]) => row({ UI: Number(UI), PN: String(UI), TAT: TAT as never }))),
-  );
+  const list = drawn(resultRows(rows.map(([UI, TAT]) => row({ UI, PN: UI, TAT }))));
   const groups = [...list.querySelectorAll('ul')].map((group) => {
     const header = group.previousElementSibling;
     const names = texts(group, '.name').join(' ');
@@ -135,11 +140,11 @@ test.each([
 });
 
 test('a list without groups leaves the own row out and keeps every other', () => {
-  const list = drawn(othersRows([row({ UI: 1 }), row({ UI: 8, PN: 'Ravi', TAT: 5 as never }), row({})]));
+  const list = drawn(othersRows([row({ UI: 1 }), row({ UI: 8, PN: 'Ravi', TAT: 5 }), row({})]));
   expect(texts(list, '.name')).toEqual(['Ravi', 'Asha']);
 });
 
-const json = (value: unknown) => JSON.stringify(value) as never;
+const json = (value: unknown) => JSON.stringify(value);
 const friends = json([{ PB: 'Ravi', PBMN: '9849011217' }, { PB: 'Meera' }, { PB: 'Arjun' }]);
 const place = { LC: ' Hyderabad', A: 'Begumpet ', CN: 'Smile', TTL: 'Dentist', LCNJ: [{ LCNJ: ' 040 27 ' }] };
 
@@ -153,7 +158,7 @@ test.each([
   ['a city alone', { L: json([{ ...place, A: ' ' }]) }, 'p + p', 'Hyderabad'],
   ['the title of the location', { L: json([place]) }, 'p', 'Dentist, Smile'],
   ['the title of the professional first', { TTL: 'Dr.', L: json([place]) }, 'p', 'Dr., Smile'],
-  ['an unreadable location', { L: '[{' as never }, '.name', 'Asha'],
+  ['an unreadable location', { L: '[{' }, '.name', 'Asha'],
   ['recommenders', { PB: friends, TRec: 7 }, '.recommenders', 'Recommended by : 7 Including Ravi'],
   ['more friends than recommendations', { PB: friends, TRec: 1 }, '.recommenders b', '3'],
   ['a name that is markup', { PN: '<b>"A\' & $Name$' }, '.name', '<b>"A\' & $Name$'],
@@ -162,7 +167,8 @@ test.each([
 });
 
 test('a new rating updates the professional’s rows and card', () => {
-  const card = profileCard(row({}) as never, {}, false);
+  const reply = replyOf(GetFullProfessionalDetails, '1', dataSet({ UI: 7 }));
+  const card = profileCard(reply.card.Table[0] as FullProfileRow, undefined, false);
   const rows = resultRows([row({ RC: 1, UR: 3 }), row({ UI: 8, RC: 1, UR: 3 }), row({ UI: 9 })]);
   document.body.replaceChildren(drawn(card), drawn(rows));
   ManageRatingForSlctdUser(7, 4.5, 2);

@@ -132,7 +132,7 @@ test('a label that is missing or a number costs only its own suggestion', async 
   await box.answer('108', ...([{ SID: 1 }, { label: 108, SID: 2 }] as never[]), plumber);
   expect(box.suggested()).toEqual(['108', 'Plumber']);
   box.press('Enter');
-  expect(box.picks.keywords).toEqual([{ label: '108', SID: 2 }]);
+  expect(box.picks.keywords).toEqual([{ label: '108', PID: 0, SID: 2 }]);
 });
 
 test.each([

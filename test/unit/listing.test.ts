@@ -4,7 +4,7 @@ import { listing } from '../../src/account/listing/wizard.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { isProfessional, storeFacts } from '../../src/core/user.ts';
-import { DESKTOP_PLACE } from '../../src/places/geocoding/geocoder.ts';
+import { DESKTOP_PLACE } from '../../src/platform/desktop.ts';
 import { DefineBckbtnforHome } from '../../src/shell/back.ts';
 import type { Page } from '../../src/shell/pages.ts';
 import { registerScreens, showpage } from '../../src/shell/screens.ts';

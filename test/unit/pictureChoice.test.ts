@@ -14,6 +14,7 @@ import { PrepareDefaultImage } from '../../src/device/pictures/addresses.ts';
 import { ManageFileChooseOperation } from '../../src/device/pictures/chooser.ts';
 import { bindPictureField } from '../../src/device/pictures/field.ts';
 import { UploadFile } from '../../src/device/pictures/upload.ts';
+import { desktopPhone } from '../../src/platform/desktop.ts';
 import { fakeServer, httpError, networkError, noAnswer } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
@@ -84,7 +85,7 @@ describe('choosing', () => {
     vi.stubGlobal('alert', (text: string) => toasts.push(text));
     manageOnLineMode(false);
     await ManageFileChooseOperation('post', 'camera', screen.signal);
-    core.m_nEnv = Env.Desktop;
+    runOn({ ...desktopPhone, choosePicture });
     await ManageFileChooseOperation('post', 'camera', screen.signal);
     expect(toasts).toEqual([m_arrMsgs.msgCmraNotAllowdOffline, m_arrMsgs.msgCmraNotAllowd]);
     expect(choosePicture).not.toHaveBeenCalled();

@@ -1,27 +1,29 @@
 import { beforeEach, expect, test } from 'vitest';
+import { string } from '../../src/api/replies.ts';
 import { GetServerInfo } from '../../src/core/serverAddress.ts';
-import { core, Env } from '../../src/core/state.ts';
+import { runOn } from '../../src/core/state.ts';
 import { PrepareDefaultImage, PrepareImageWithOrgExt } from '../../src/device/pictures/addresses.ts';
+import { desktopPhone } from '../../src/platform/desktop.ts';
 import { showHostPage } from './hostPage.ts';
 
 const silhouette = './img/profile-pic-placeholder.svg';
 
 beforeEach(() => {
-  core.m_nEnv = Env.Desktop;
+  runOn(desktopPhone);
   GetServerInfo();
 });
 
 test.each([
   ['', silhouette],
   [null, silhouette],
-  [7, silhouette],
+  [true, silhouette],
   [{}, silhouette],
   [' pictures/a b.jpg ', `${location.origin}/Kovira/pictures/a%20b.jpg`],
   ['https://pictures.example/a.jpg', 'https://pictures.example/a.jpg'],
   ['javascript:alert(1)', silhouette],
   ['http://', silhouette],
 ])('the picture %j is shown from %s', (path, address) => {
-  expect(PrepareDefaultImage(path)).toBe(address);
+  expect(PrepareDefaultImage(string.read(path))).toBe(address);
 });
 
 test.each([

@@ -3,14 +3,9 @@ import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { readAddress } from '../../src/places/geocoding/address.ts';
 import '../../src/places/index.ts';
-import {
-  choosePlace,
-  DESKTOP_POSITION,
-  placeToSend,
-  requestLocationAccess,
-  storedPlace,
-} from '../../src/places/places.ts';
+import { choosePlace, placeToSend, requestLocationAccess, storedPlace } from '../../src/places/places.ts';
 import { getProfessions, professionNamed } from '../../src/places/professions.ts';
+import { DESKTOP_PLACE, desktopPhone } from '../../src/platform/desktop.ts';
 import type { Position } from '../../src/platform/phone.ts';
 import { dataSet, fakeServer } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
@@ -47,6 +42,8 @@ vi.mock('../../src/core/maps.ts', () => ({
   },
 }));
 
+const { latitude, longitude } = DESKTOP_PLACE;
+const HERE = { latitude, longitude };
 const component = (name: string, ...types: string[]) => ({ long_name: name, short_name: name, types });
 const result = (formatted_address: string, ...address_components: ReturnType<typeof component>[]) => ({
   formatted_address,
@@ -138,7 +135,7 @@ describe('parsing the geocoder’s results', () => {
 });
 
 describe('the map for picking a place', () => {
-  const town = { lat: DESKTOP_POSITION.latitude, lng: DESKTOP_POSITION.longitude };
+  const town = { lat: latitude, lng: longitude };
   const here = { lat: 12.9, lng: 77.6 };
   let tell: (position: Position) => void;
 
@@ -189,7 +186,7 @@ describe('the current position', () => {
     permission.allowed = true;
     service.answers = [street, area];
     vi.mocked(phone.toast).mockClear();
-    vi.mocked(phone.position).mockResolvedValue({ latitude: 17.45221332, longitude: 78.50247697 });
+    vi.mocked(phone.position).mockResolvedValue(HERE);
     runOn(phone);
   });
   afterEach(() => {
@@ -240,11 +237,11 @@ describe('the current position', () => {
 
   test('is fixed in desktop mode, needs no geocoder, and moves no profile or common place', async () => {
     await choosePlace('position', 'search');
-    core.m_nEnv = Env.Desktop;
+    runOn(desktopPhone);
     service.answers = [];
     expect(await choosePlace('map', 'editProfile')).toBeUndefined();
     expect((await choosePlace('map', 'question'))?.area).toBe('Greenfield');
-    expect(await choosePlace('position', 'onboarding')).toMatchObject(DESKTOP_POSITION);
+    expect(await choosePlace('position', 'onboarding')).toMatchObject(HERE);
   });
 
   test.each([
@@ -276,7 +273,7 @@ describe('the current position', () => {
     vi.mocked(phone.position).mockImplementation(async () => {
       screen.abort();
       expect(busy()).toBe(false);
-      return DESKTOP_POSITION;
+      return HERE;
     });
     expect(await ask(screen.signal)).toBeUndefined();
     expect(storedPlace()).toBeUndefined();

@@ -3,10 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import '../../src/discovery/index.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { discovery } from '../../src/discovery/state.ts';
+import { desktopPhone } from '../../src/platform/desktop.ts';
 import { showpage } from '../../src/shell/screens.ts';
 import { dataSet, fakeServer } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
-import { testPhone } from './phone.ts';
 
 const server = fakeServer(['1', dataSet()]);
 const alert = vi.fn();
@@ -14,7 +14,7 @@ const alert = vi.fn();
 beforeEach(() => {
   showHostPage();
   localStorage.clear();
-  runOn(testPhone());
+  runOn(desktopPhone);
   alert.mockClear();
   vi.stubGlobal('alert', alert);
   core.m_nEnv = Env.Desktop;

@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest';
+import { number } from '../../src/api/replies.ts';
+import {
+  GetOtherUsrRvwsForPrfsnal,
+  GetUserRatingsForProfessional,
+  type RatingSummaryRow,
+  type ReviewRow,
+} from '../../src/api/reviews.ts';
 import { figuresOf, replyBubble, review } from '../../src/reviews/block.ts';
 import { litStars } from '../../src/reviews/stars.ts';
+import { dataSet, replyOf } from './fakeServer.ts';
 
 test.each([
   [0.49, 0],
@@ -13,7 +21,7 @@ test.each([
   ['x', 0],
   [null, 0],
 ])('an average of %s lights %i stars', (average, lit) => {
-  expect(litStars(average)).toBe(lit);
+  expect(litStars(number.read(average))).toBe(lit);
 });
 
 test.each([
@@ -34,11 +42,12 @@ test.each([
     { average: 0, total: 0, shares: [0, 0, 0, 0, 0] },
   ],
 ])('the figures of %j', (row, figures) => {
-  expect(figuresOf(row as never)).toEqual(figures);
+  const { Table } = replyOf(GetUserRatingsForProfessional, '1', '', dataSet(row)).ratings;
+  expect(figuresOf(Table[0] as RatingSummaryRow)).toEqual(figures);
 });
 
 test('a review with broken fields loses only those', () => {
-  const row = {
+  const damaged = {
     CustomerName: null,
     Rating: '3.9',
     Review: {},
@@ -47,7 +56,8 @@ test('a review with broken fields loses only those', () => {
     Reply: 'Thanks',
     URD: [],
   };
-  const { text } = review(row as never);
+  const [row] = replyOf(GetOtherUsrRvwsForPrfsnal, '1', '0', dataSet(damaged)).reviews as [ReviewRow];
+  const { text } = review(row);
   expect(text).toContain('3 of 5 stars');
-  expect(text + replyBubble(row as never, 'Meena').text).not.toMatch(/undefined|null|NaN|object/);
+  expect(text + replyBubble(row, 'Meena').text).not.toMatch(/undefined|null|NaN|object/);
 });

@@ -95,8 +95,12 @@ test('a tick deep in a long, filtered list selects its own row', () => {
   expect(selected('list order')).toEqual(['Client 129']);
 });
 
-test('names are text, and a bad field costs only its cell', () => {
-  list.showRows([{ DN: '<img src=x>' }, { DN: null, MN: '9849011400' }, { DN: 7, MN: null } as never]);
+test('names are text, and a missing field costs only its cell', () => {
+  list.showRows([
+    { DN: '<img src=x>', MN: '' },
+    { DN: '', MN: '9849011400' },
+    { DN: '7', MN: '' },
+  ]);
   expect(rows().map((row) => row.textContent)).toEqual(['<img src=x>', '9849011400', '7']);
   expect(find('li a').getAttribute('href')).toBe('tel:+919849011400');
 });
@@ -106,7 +110,7 @@ test('names sort by character code ignoring case, and a filter can read several 
   expect(sorted.map(({ DN }) => DN)).toEqual(['Alice', 'bob', 'Zoya', 'Émile']);
   const pros = [
     ['Meena', 'Dentist'],
-    ['Denny', null],
+    ['Denny', ''],
     ['Ravi', 'Plumber'],
   ];
   expect(filterRows(pros, 'den', (pro) => pro)).toEqual(pros.slice(0, 2));

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { FindEnvironment, isMobile } from '../../src/core/environment.ts';
 import { callPrefix, GetServerInfo } from '../../src/core/serverAddress.ts';
 import { core, Env, EnvDetail, runOn } from '../../src/core/state.ts';
+import { desktopPhone } from '../../src/platform/desktop.ts';
 import type { Device } from '../../src/platform/phone.ts';
 import { testPhone } from './phone.ts';
 
@@ -32,7 +33,7 @@ describe('the server’s address', () => {
   beforeEach(() => {
     localStorage.clear();
     sessionStorage.clear();
-    core.m_nEnv = Env.AndroidApp;
+    runOn(testPhone());
   });
   const other = { strIP: 'other', strPort: '443', strSSL: 'https', nIsRoot: 0, strVirtualDir: 'Kovira' };
   const own = { ...other, strIP: location.hostname, strPort: location.port, strSSL: 'http' };
@@ -88,7 +89,7 @@ describe('the server’s address', () => {
   });
 
   test('is the page’s own in desktop mode, whatever is stored', () => {
-    core.m_nEnv = Env.Desktop;
+    runOn(desktopPhone);
     localStorage.setItem('objServerInfo', JSON.stringify(other));
     GetServerInfo();
     expect(callPrefix()).toBe('/Kovira');

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { core, Env, runOn } from '../../src/core/state.ts';
+import '../../src/device/index.ts';
 import { bindTypingRules, type TypingRule, typing } from '../../src/device/typingRules.ts';
 import { testPhone } from './phone.ts';
 
@@ -93,4 +94,20 @@ test.each<[string, TypingRule, saved: string, typed: string, kept: string]>([
   write(typed);
   field.dispatchEvent(new Event('input'));
   expect([field.value, field.selectionStart]).toEqual([kept.replace('|', ''), kept.indexOf('|')]);
+});
+
+test.each([
+  ['ab🎉🎉|', 'ab🎉|'],
+  ['ab|cd', 'a|cd'],
+  ['🎉🎉|', '🎉🎉|'],
+])('a limit in the markup counts an emoji as one character: "%s" becomes "%s"', (typed, kept) => {
+  document.body.innerHTML = '<textarea data-longest="3"></textarea>';
+  const field = document.querySelector('textarea') as HTMLTextAreaElement;
+  const seen = vi.fn(() => field.value);
+  field.addEventListener('input', seen);
+  field.value = typed.replace('|', '');
+  field.setSelectionRange(typed.indexOf('|'), typed.indexOf('|'));
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+  expect([field.value, field.selectionStart]).toEqual([kept.replace('|', ''), kept.indexOf('|')]);
+  expect(seen).toHaveReturnedWith(field.value);
 });

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { number } from '../../src/api/replies.ts';
 import { html, show } from '../../src/core/markup.ts';
 import { m_arrMsgs, m_arrSpclztnMsgs } from '../../src/core/messages/common.ts';
 import { filled, trimmed, withBreakMarks, withLineFeeds } from '../../src/core/text.ts';
-import { numberOf } from '../../src/core/values.ts';
 
 test.each([
   [undefined],
@@ -15,11 +15,16 @@ test.each([
   [[{ text: '<img>' }]],
 ])('the field %j reads as empty', (value) => {
   expect([trimmed(value), withLineFeeds(value), html`${value as string}`.text]).toEqual(['', '', '']);
-  expect(numberOf(value)).toBe(0);
+  expect(number.read(value)).toBe(0);
 });
 
 test('numbers and texts stand in for each other', () => {
-  expect([trimmed(0), html`${0}`.text, numberOf('4.5'), numberOf('Infinity')]).toEqual(['0', '0', 4.5, 0]);
+  expect([trimmed(0), html`${0}`.text, number.read('4.5'), number.read('Infinity')]).toEqual([
+    '0',
+    '0',
+    4.5,
+    0,
+  ]);
 });
 
 test('a multi-line text comes back from the server as it was typed, and as text', () => {

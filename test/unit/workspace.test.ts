@@ -22,7 +22,7 @@ test.each([
   ['05/03/2020', '05-Mar-2020'],
   ['7/11/2021 10:30:00', '7-Nov-2021 10:30:00'],
   ['05/13/2020', '05/13/2020'],
-  [null, ''],
+  ['', ''],
 ])('the voucher date %s reads "%s"', (date, shown) => {
   expect(ConvertDDMMMYYYYFormat(date as string)).toBe(shown);
 });

@@ -5,7 +5,7 @@ import { whileHeld } from '../../core/busy.ts';
 import { OpenModalPopUp, ZNAlert } from '../../core/dialogs.ts';
 import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { save } from '../../core/server.ts';
-import { core, Env } from '../../core/state.ts';
+import { phone } from '../../core/state.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
 import { choosePlace, type Place } from '../../places/places.ts';
 import { HOME } from '../../shell/navigation.ts';
@@ -33,8 +33,8 @@ export async function letProfessionalIn(picture: File | undefined, listed: Place
   });
   await showpage(HOME);
   if (!picture) OpenModalPopUp('SuccessModal');
-  // The fixed position of desktop mode is not a real home address.
-  if (core.m_nEnv === Env.Desktop) return;
+  // A fixed place is not a real home address.
+  if (phone.fixedPlace) return;
   const home = picture ? listed : await choosePlace('position', 'background');
   if (home) await InsertUserAddress(home);
 }

@@ -6,13 +6,12 @@ import type { ProfileSaveRequest } from '../../api/profile.ts';
 import { check, checkFilled, fillFields, trackChanges } from '../../core/forms.ts';
 import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
-import { core, Env } from '../../core/state.ts';
+import { phone } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { accepted, IsEmailValid } from '../../core/text.ts';
 import { bindKeywordBox } from '../../device/keywords/box.ts';
 import { allowed, bindTypingRules, type TypingRule, typing } from '../../device/typingRules.ts';
 import { coordinatesText, placeSummary } from '../../places/geocoding/address.ts';
-import { DESKTOP_PLACE } from '../../places/geocoding/geocoder.ts';
 import {
   type BusinessPlace,
   bindPlaceField,
@@ -164,7 +163,7 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
   };
 }
 
-/** Desktop mode can't choose a place, so a business that has none gets the fixed one. */
+/** Where the phone's place is fixed, none can be chosen, so a business without one gets that. */
 function placeOf({ ULAR, ULC, ULS, ULP, ULLA, ULLO }: Partial<BusinessLocationRow>): BusinessPlace {
   const place = readPlace({
     area: ULAR,
@@ -175,7 +174,7 @@ function placeOf({ ULAR, ULC, ULS, ULP, ULLA, ULLO }: Partial<BusinessLocationRo
     longitude: ULLO,
   });
   const isUnknown = !hasPoint(place) && !placeSummary(place);
-  return isUnknown && core.m_nEnv === Env.Desktop ? readPlace(DESKTOP_PLACE) : place;
+  return isUnknown && phone.fixedPlace ? readPlace(phone.fixedPlace) : place;
 }
 
 function drawPlace(view: View, place: BusinessPlace): void {
@@ -183,7 +182,7 @@ function drawPlace(view: View, place: BusinessPlace): void {
   const chooser = view.find<HTMLButtonElement>('#spnSlctLctn');
   mapLink.textContent = coordinatesText(place.latitude, place.longitude);
   chooser.textContent = hasPoint(place) ? 'Change Location' : 'Select Location';
-  for (const button of [mapLink, chooser]) button.disabled = core.m_nEnv === Env.Desktop;
+  for (const button of [mapLink, chooser]) button.disabled = phone.fixedPlace !== undefined;
   view.find('#divEPMapLink').hidden = !hasPoint(place);
   view.find('#spnEPStateCityArea').textContent = placeSummary(place);
 }

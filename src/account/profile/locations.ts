@@ -4,17 +4,14 @@ import { LocationAction, ManageUserLocationsNew } from '../../api/locations.ts';
 import { GetUserLocationsDetailsNew, type UserLocationRow } from '../../api/places.ts';
 import { confirmAndSave } from '../../core/confirmedSave.ts';
 import { KoviraConfirm, ZNAlert } from '../../core/dialogs.ts';
-import { html, type Markup, show, tapFor } from '../../core/markup.ts';
+import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_arrEdtPrfleMsgs, m_arrLocationsMsgs } from '../../core/messages/account.ts';
-import { callServer, recordsIn } from '../../core/server.ts';
-import { latest } from '../../core/signals.ts';
+import { callServer } from '../../core/server.ts';
 import { core, isApp } from '../../core/state.ts';
-import { parseJson } from '../../core/store.ts';
-import { trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
 import { callLinks, placeWithPincode } from '../../places/businessLocations.ts';
 import { rowAction } from '../../shell/rowAction.ts';
 import { openOver } from '../../shell/screens.ts';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { pictureTiles, type StripName } from './locationPictures.ts';
@@ -24,81 +21,76 @@ const tap = tapFor<Record<CardTap, (location: number) => unknown>>();
 
 export function businessLocations(view: View, showPicturesView: () => void) {
   const strips = {
-    main: pictureTiles('main', view.find('#divNewLoctnImgDisplay'), view.signal),
-    further: pictureTiles('further', view.find('#divLoctnImgDisplay'), view.signal),
+    main: pictureTiles('main', view.find('#divNewLoctnImgDisplay'), view),
+    further: pictureTiles('further', view.find('#divLoctnImgDisplay'), view),
   };
-  const nextSignal = latest(view);
   let mainId = 0;
   let ownerName = '';
-  /** The main address included. */
-  let locations: UserLocationRow[] = [];
+  /** How many pictures a location may have. */
   let limit = 0;
 
-  const withId = (id: number) => locations.find(({ LID }) => numberOf(LID) === id);
+  /** The main address included, which has no card. */
+  const locations = new ServerContent<UserLocationRow[]>(view.find('#divEPLocations'), view, {
+    async load(signal) {
+      const request = { LctnUserID: core.m_strUserId };
+      const reply = await callServer(GetUserLocationsDetailsNew, request, { signal });
+      limit = reply?.pictureLimit || limit;
+      return reply?.locations;
+    },
+    draw(rows) {
+      const cards = rows.filter(({ LID }) => LID !== mainId).map((row) => locationCard(row, ownerName));
+      return html`${cards.length > 0 && html`<h2>Additional Listing/Location</h2>`}${cards}
+        <button id="lnkKoviraLstng" type="button" data-tap="OpenLocationScreen">${addLinkText(rows.length, cards.length)}</button>`;
+    },
+  });
+  const rows = () => locations.data ?? [];
+  const withId = (id: number) => rows().find(({ LID }) => LID === id);
 
-  async function start(main: number, name: unknown): Promise<void> {
+  async function start(main: number, name: string): Promise<void> {
     if (!main) return;
     mainId = main;
-    ownerName = capitalizeFirstLetter(trimmed(name));
-    view.find('#divEPLocations').hidden = false;
-    await Promise.all([strips.main.load(main), GetUserLocationsDetails()]);
-  }
-
-  async function GetUserLocationsDetails(): Promise<void> {
-    const request = { LctnUserID: core.m_strUserId };
-    const reply = await callServer(GetUserLocationsDetailsNew, request, { signal: nextSignal() });
-    if (!reply) return;
-    limit = numberOf(reply[2]) || limit;
-    PopulateLocationDetails(reply[0] === '1' ? recordsIn(parseJson(reply[1])) : []);
-  }
-
-  function PopulateLocationDetails(rows: UserLocationRow[]): void {
-    locations = rows;
-    const cards = rows
-      .filter(({ LID }) => numberOf(LID) !== mainId)
-      .map((row) => locationCard(row, ownerName));
-    show(view.find('#divLctnsBlock'), html`${cards}`);
-    view.find('#divLctnsBlockTitle').hidden = cards.length === 0;
-    view.find('#lnkKoviraLstng').textContent = addLinkText(rows.length, cards.length);
+    ownerName = capitalizeFirstLetter(name);
+    await Promise.all([strips.main.load(main), locations.open()]);
   }
 
   async function edit(location?: UserLocationRow): Promise<void> {
     ManageScreenNavigations('MLocations.htm');
     const saved = await openOver('MLocations.htm', location);
-    if (!view.signal.aborted) ManageScreenNavigations(view.page);
+    view.signal.throwIfAborted();
+    ManageScreenNavigations(view.page);
     if (!saved) return;
     // Shown even if the list can't be fetched again: the next edit starts from it.
-    const before = withId(numberOf(saved.LID));
-    PopulateLocationDetails(
-      before ? locations.map((row) => (row === before ? saved : row)) : [...locations, saved],
-    );
-    await GetUserLocationsDetails();
+    const known = withId(saved.LID);
+    locations.show(known ? rows().map((row) => (row === known ? saved : row)) : [...rows(), saved]);
+    await locations.reload();
   }
 
   /** A lone further location without an address is completed before another is added. */
   function OpenLocationScreen(): Promise<void> {
-    const [only] = locations.length === 1 ? locations : [];
-    return edit(only && numberOf(only.LID) !== mainId && !only.LA ? only : undefined);
+    const [only, ...others] = rows();
+    return edit(only && others.length === 0 && only.LID !== mainId && !only.LA ? only : undefined);
   }
 
-  function EP_ManageLocationImages(location: number): void {
+  function EP_ManageLocationImages(id: number): void {
+    const location = withId(id);
+    if (!location) return;
     // The text names a fixed size, but the server decides it.
     const hint = m_arrLocationsMsgs.msgUploadLctnPctre.replace('4 MB', `${core.m_nGlobalFileSize} MB`);
     view.find('#lblPicInfo').textContent = `${hint}${limit}).`;
-    strips.further.draw({ location, pictures: recordsIn(withId(location)?.LI), limit });
+    strips.further.show(location, limit);
     showPicturesView();
   }
 
   async function Lctns_ViewImages(strip: StripName, picture: number): Promise<void> {
-    if (await strips[strip].open(picture)) await GetUserLocationsDetails();
+    if (await strips[strip].open(picture)) await locations.reload();
   }
 
   async function DeleteLocationDetails(id: number): Promise<void> {
-    if (locations.length === 1) return refuseLastRemoval();
+    if (rows().length === 1) return refuseLastRemoval();
     if (!(await removeLocation(id))) return;
     // The card goes even if the list can't be fetched again.
-    PopulateLocationDetails(locations.filter((location) => location !== withId(id)));
-    await GetUserLocationsDetails();
+    locations.show(rows().filter(({ LID }) => LID !== id));
+    await locations.reload();
   }
 
   return {
@@ -124,16 +116,15 @@ function capitalizeFirstLetter(text: string): string {
 
 function locationCard(location: UserLocationRow, ownerName: string): Markup {
   const { LID, CN, TTL, LA, LM, LCNJ } = location;
-  const action = (name: CardTap, icon: string, label: string) =>
-    rowAction(icon, label, tap(name, numberOf(LID)));
+  const action = (name: CardTap, icon: string, label: string) => rowAction(icon, label, tap(name, LID));
   return html`<article class="card">
     <dl class="business-location">
       <dt>Name</dt><dd>${ownerName}</dd>
-      <dt>Business Name</dt><dd>${trimmed(CN)}</dd>
-      <dt>Title/Designation</dt><dd>${trimmed(TTL)}</dd>
-      <dt>Address</dt><dd class="multiline">${[trimmed(LA), placeWithPincode(location)].join('\n').trim()}</dd>
-      <dt>Landmark</dt><dd>${trimmed(LM)}</dd>
-      <dt>Contact Number(s)</dt><dd>${callLinks(recordsIn(LCNJ).map((entry) => entry.LCNJ))}</dd>
+      <dt>Business Name</dt><dd>${CN}</dd>
+      <dt>Title/Designation</dt><dd>${TTL}</dd>
+      <dt>Address</dt><dd class="multiline">${[LA, placeWithPincode(location)].join('\n').trim()}</dd>
+      <dt>Landmark</dt><dd>${LM}</dd>
+      <dt>Contact Number(s)</dt><dd>${callLinks(LCNJ.map((entry) => entry.LCNJ))}</dd>
     </dl>
     <div class="card-foot">
       ${action('EP_ManageLocationImages', 'picture', 'Add Pictures')}

@@ -2,10 +2,10 @@
 
 import { type ClassifiedPostRow, GetAllPostQsAds } from '../../api/classifieds.ts';
 import { callServer } from '../../core/server.ts';
-import { core, Env, m_nApkVersion } from '../../core/state.ts';
+import { m_nApkVersion, phone } from '../../core/state.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
-import { DESKTOP_POSITION, storedPlace } from '../../places/places.ts';
+import { storedPlace } from '../../places/places.ts';
 import fragment from '../../screens/MQRAllPosts.htm?raw';
 import { setTaps, type View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
@@ -42,7 +42,7 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
     showTitle();
     ManageScreenNavigations(pane.page, 'AllQustns');
     const paging = { QAID: m_nTotalPrprdRcds, RC: m_nTotalPrprdRcds, AV: m_nApkVersion };
-    const from = storedPlace() ?? (core.m_nEnv === Env.Desktop ? DESKTOP_POSITION : undefined);
+    const from = storedPlace() ?? phone.fixedPlace;
     const request = { ...positionFields(from), ...paging, ...filters };
     const isFurther = posts.data !== undefined;
     const reply = await callServer(GetAllPostQsAds, request, { signal, tellsFailure: isFurther });

@@ -8,7 +8,7 @@ import { settings } from '../../core/settings.ts';
 import { latest } from '../../core/signals.ts';
 import { core, Env } from '../../core/state.ts';
 import { shortened } from '../../core/text.ts';
-import { isPicture, PrepareDefaultImage } from '../../device/pictures/addresses.ts';
+import { PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { checkWhatsApp, drawPicture, shareToWhatsApp } from '../../device/sharing.ts';
 import { areCategoriesKnown } from '../masters.ts';
 import { byline, calendarOf, type FactStyle, factsOf, paragraph } from './facts.ts';
@@ -55,7 +55,7 @@ export function PrepareQRPostToShareContent(post: ClassifiedPostRow): Markup {
   const picture = post.I[0]?.IP;
   const facts = factsOf(post, asPlainText);
   return html`<div id="div_slideshow_container" class="share-card">
-    ${isPicture(picture) && html`<img id="imgQR1" src="${PrepareDefaultImage(picture)}" alt="">`}
+    ${picture && html`<img id="imgQR1" src="${PrepareDefaultImage(picture)}" alt="">`}
     <h2>${post.QT}</h2>
     <div id="divContentQAData4Share">
       <p class="soft">${byline(post.AN, post)}</p>

@@ -2,7 +2,7 @@
 import './chooser.css';
 import type { ClassifiedCategoryRow } from '../../api/classifieds.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
-import { isPicture, PrepareDefaultImage } from '../../device/pictures/addresses.ts';
+import { PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { CLASSIFIEDS } from '../../shell/navigation.ts';
 import { ServerContent } from '../../shell/serverContent.ts';
 import type { View } from '../../shell/view.ts';
@@ -42,7 +42,7 @@ function PrepareQorAdCategoriesUI(rows: ClassifiedCategoryRow[]): Markup {
 
 function tile({ ID, CN, CIMG }: ClassifiedCategoryRow): Markup {
   return html`<button class="tile" ${tap('QA_CategoryLink', ID)}>
-    <i class="avatar">${isPicture(CIMG) && html`<img src="${PrepareDefaultImage(CIMG)}" alt="">`}</i>
+    <i class="avatar">${CIMG && html`<img src="${PrepareDefaultImage(CIMG)}" alt="">`}</i>
     <span id="div_${ID}">${CN}</span>
   </button>`;
 }

@@ -1,6 +1,5 @@
 /** Conversions between the server's "dd/MM/yyyy HH:mm:ss", a date field's "yyyy-MM-dd" and the texts on screen. */
 import { m_strMonths, ParseDDMMYYYToDate, twoDigits } from '../../core/dates.ts';
-import { trimmed } from '../../core/text.ts';
 
 /** A date field's value as the server reads it: "2016-08-15" gives "15/08/2016". */
 export function GetParseMMDDYYYToDate(fieldDate: string): string {
@@ -8,17 +7,14 @@ export function GetParseMMDDYYYToDate(fieldDate: string): string {
 }
 
 /** An event's date: "2018-09-05", with or without a time, gives "05-09-2018". Empty when it can't be read. */
-export function fnGetDateFormated(fieldDate: string | null | undefined): string {
-  const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)/.exec(trimmed(fieldDate)) ?? [];
+export function fnGetDateFormated(fieldDate: string): string {
+  const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)/.exec(fieldDate) ?? [];
   return year ? `${day}-${month}-${year}` : '';
 }
 
 /** A server date-time as "15 Aug 2016" or "15 Aug 2016 02:30 PM". A part that can't be read is left out. */
-export function GetDateinStandardFormat(
-  serverDateTime: string | null | undefined,
-  form: 'date' | 'date and time',
-): string {
-  const [date = '', time = ''] = trimmed(serverDateTime).split(' ');
+export function GetDateinStandardFormat(serverDateTime: string, form: 'date' | 'date and time'): string {
+  const [date = '', time = ''] = serverDateTime.split(' ');
   const longDate = DateToStringInDDMMMYYYY(ParseDDMMYYYToDate(date));
   return form === 'date' ? longDate : `${longDate} ${GetTimein12Hr(time)}`.trim();
 }
@@ -44,7 +40,7 @@ export function tConvert(time: string): string {
 
 /** "05/03/2020" becomes "05-Mar-2020". A text of another form stays as it is. */
 export function ConvertDDMMMYYYYFormat(date: string): string {
-  const [day, month, year] = trimmed(date).split('/');
+  const [day, month, year] = date.split('/');
   const monthName = m_strMonths[Number(month) - 1];
-  return monthName && year ? `${day}-${monthName}-${year}` : trimmed(date);
+  return monthName && year ? `${day}-${monthName}-${year}` : date;
 }

@@ -3,7 +3,7 @@
 import { GetAllCatagoryProfTypes } from '../../api/device.ts';
 import type { KeywordItem } from '../../api/discovery.ts';
 import { check } from '../../core/forms.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import type { View } from '../../shell/view.ts';
 import { suggestUnder } from '../suggestions.ts';
@@ -70,7 +70,7 @@ export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
     const request = { Profession: input.value.trim(), ProfessionId: 0 } as const;
     // No overlay: it would block the user while they type.
     const reply = await callServer(GetAllCatagoryProfTypes, request, { signal, overlay: false });
-    if (reply) suggest(labelled(rowsIn(reply[1])));
+    if (reply) suggest(labelled(reply.keywords));
   });
   input.addEventListener('keydown', (event) => {
     if (event.key !== 'Enter' || event.defaultPrevented) return;

@@ -1,7 +1,7 @@
 import { keywordText } from '../../api/account.ts';
 import type { KeywordItem } from '../../api/discovery.ts';
 import { html, show } from '../../core/markup.ts';
-import { comparable, trimmed } from '../../core/text.ts';
+import { comparable } from '../../core/text.ts';
 
 /** The keywords picked on a screen. They are shown as chips, each with a remove button. */
 export class KeywordPicks {
@@ -61,9 +61,7 @@ export function keywordNamed(keywords: readonly KeywordItem[], name: string): Ke
   return keywords.find(({ label }) => comparable(label) === comparable(name));
 }
 
-/** The keywords that have a label, each with its label as text. */
+/** Without those that have no label. */
 export function labelled(keywords: readonly KeywordItem[]): KeywordItem[] {
-  return keywords
-    .map((keyword) => ({ ...keyword, label: trimmed(keyword.label) }))
-    .filter(({ label }) => label);
+  return keywords.filter(({ label }) => label);
 }

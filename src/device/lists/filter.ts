@@ -11,7 +11,7 @@ export function filterBox(id: string, label: string): Markup {
     <label for="${id}">${label}</label>
     <div class="clearableLanding filter-box">
       <i class="icon" data-icon="search"></i>
-      <input id="${id}" type="text" maxlength="50" placeholder=" " autocomplete="off" enterkeyhint="search" />
+      <input id="${id}" type="text" data-longest="50" placeholder=" " autocomplete="off" enterkeyhint="search" />
       ${clearButton(id)}
     </div>
   </div>`;
@@ -26,18 +26,14 @@ export function onFilter(box: HTMLInputElement, changed: () => void): void {
 }
 
 /** The rows in which one of `textsOf(row)` contains the typed text, ignoring case. A blank text keeps all rows. */
-export function filterRows<Row>(
-  rows: readonly Row[],
-  typed: string,
-  textsOf: (row: Row) => (string | null | undefined)[],
-): Row[] {
+export function filterRows<Row>(rows: readonly Row[], typed: string, textsOf: (row: Row) => string[]): Row[] {
   const wanted = comparable(typed);
   if (!wanted) return [...rows];
   return rows.filter((row) => textsOf(row).some((text) => comparable(text).includes(wanted)));
 }
 
 /** A copy in ascending order of `DN`, ignoring case, by character code. */
-export function sortedByName<Row extends { DN?: string | null }>(rows: readonly Row[]): Row[] {
+export function sortedByName<Row extends { DN: string }>(rows: readonly Row[]): Row[] {
   const named = rows.map((row) => ({ row, name: comparable(row.DN) }));
   return cmn_ArrsortResults(named, 'name').map(({ row }) => row);
 }

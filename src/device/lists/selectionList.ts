@@ -1,13 +1,13 @@
 /** A list of people to tick, with a filter box, "Select All" and a count. */
 import './selectionList.css';
 import { html, type Markup, show } from '../../core/markup.ts';
-import { GetMobileLink, trimmed } from '../../core/text.ts';
+import { GetMobileLink } from '../../core/text.ts';
 import { filterBox, filterRows, onFilter } from './filter.ts';
 
 /** What the list reads of a row: the display name and the mobile number. */
 export interface Person {
-  DN?: string | null;
-  MN?: string | null;
+  DN: string;
+  MN: string;
 }
 
 export interface SelectionOptions {
@@ -162,8 +162,7 @@ function drawRows<Row extends Person>(groups: HTMLElement, rows: readonly Row[])
 }
 
 function rowMarkup({ DN, MN }: Person): Markup {
-  const number = trimmed(MN);
-  return html`<li><label><b>${trimmed(DN)}</b>${number && GetMobileLink(number)}<input type="checkbox"></label></li>`;
+  return html`<li><label><b>${DN}</b>${MN && GetMobileLink(MN)}<input type="checkbox"></label></li>`;
 }
 
 /** Reserves the room of each group's visible rows while it is off screen. */

@@ -18,16 +18,11 @@ export function renewPictureAddresses(): void {
   uploadedAt = Date.now();
 }
 
-/** Whether a field of the server's holds a picture's address. */
-export function isPicture(path: unknown): path is string {
-  return typeof path === 'string' && path.trim() !== '';
-}
-
-/** The address to display for a picture of the server's or a preview; the silhouette for anything else. */
-export function PrepareDefaultImage(path: unknown): string {
-  if (!isPicture(path)) return NO_PICTURE;
+/** The address to display for a picture of the server's or a preview; the silhouette without one. */
+export function PrepareDefaultImage(path: string | undefined): string {
+  if (!path) return NO_PICTURE;
   if (path.startsWith('blob:')) return path;
-  const address = serverAddress(path.trim());
+  const address = serverAddress(path);
   const stamp = uploadedAt ?? (isApp() && startedAt);
   return address && stamp ? `${address}?${stamp}` : (address ?? NO_PICTURE);
 }
@@ -50,9 +45,9 @@ let suffix: string | undefined;
 export async function fullSizePath(path: string): Promise<string> {
   if (suffix === undefined) {
     const reply = await callServer(GetOriginalExtension, {}, { failText: null });
-    if (reply && reply[0] !== '0') suffix = reply[1] ?? '';
+    if (reply && reply.status !== '0') suffix = reply.suffix;
   }
-  return PrepareImageWithOrgExt(path.trim(), suffix ?? '');
+  return PrepareImageWithOrgExt(path, suffix ?? '');
 }
 
 /** The suffix stands before the extension, which is in small letters there. */

@@ -4,7 +4,7 @@ import { ManageLoadingProgress } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { isOnLineMode } from '../../core/online.ts';
-import { core, Env, isApp, phone } from '../../core/state.ts';
+import { core, isApp, phone } from '../../core/state.ts';
 import type { PictureSource } from '../../platform/phone.ts';
 import { redraw } from './redraw.ts';
 
@@ -42,7 +42,7 @@ export async function ManageFileChooseOperation(
 
 function isSourceUsable(source: PictureSource): boolean {
   if (source === 'library') return isOnLineMode();
-  if (core.m_nEnv === Env.Desktop) ZNAlert(m_arrMsgs.msgCmraNotAllowd);
+  if (phone.hasNoCamera) ZNAlert(m_arrMsgs.msgCmraNotAllowd);
   else if (!isOnLineMode()) ZNAlert(m_arrMsgs.msgCmraNotAllowdOffline);
   else return true;
   return false;

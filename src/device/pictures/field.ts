@@ -1,7 +1,7 @@
 /** A form's picture: chosen and previewed now, uploaded by the form after its save. */
 import { reportFailure } from '../../core/dialogs.ts';
 import { html, show } from '../../core/markup.ts';
-import { isPicture, PrepareDefaultImage } from './addresses.ts';
+import { PrepareDefaultImage } from './addresses.ts';
 import type { ChosenPicture, PictureKind } from './chooser.ts';
 import './field.css';
 import { Cmn_OpenImagesLinks } from './sheet.ts';
@@ -33,7 +33,7 @@ export function bindPictureField(
     chosen: undefined as ChosenPicture | undefined,
     isRemoved: false,
     reset(saved?: Picture) {
-      field.saved = isPicture(saved?.IP) ? saved : undefined;
+      field.saved = saved?.IP ? saved : undefined;
       field.chosen = undefined;
       field.isRemoved = false;
       draw();

@@ -4,7 +4,7 @@ import type { LocationImageRow } from '../../api/places.ts';
 import { OpenModalPopUp } from '../../core/dialogs.ts';
 import { hostElement } from '../../core/markup.ts';
 import { onSwipe } from '../../shell/swipe.ts';
-import { fullSizePath, isPicture, PrepareDefaultImage } from './addresses.ts';
+import { fullSizePath, PrepareDefaultImage } from './addresses.ts';
 
 export type Picture = Pick<LocationImageRow, 'ID' | 'IP' | 'IC'>;
 
@@ -16,20 +16,16 @@ let current = 0;
 
 /** Opens the viewer at one of the pictures. */
 export function Cmn_ShowImagesInPopup(id: number, these: Picture[]): void {
-  pictures = these.filter(Boolean);
-  if (pictures.length === 0) return;
-  showPicture(
-    Math.max(
-      0,
-      pictures.findIndex((picture) => Number(picture.ID) === Number(id)),
-    ),
-  );
+  if (these.length === 0) return;
+  pictures = these;
+  const tapped = pictures.findIndex(({ ID }) => ID === id);
+  showPicture(Math.max(tapped, 0));
   OpenModalPopUp('divImagesPopup');
 }
 
 /** Opens the viewer on a person's picture. */
 export function Cmn_ShowProfileImageInPopup(id: number, address: string, sizes: number): void {
-  if (isPicture(address)) Cmn_ShowImagesInPopup(id, [{ ID: id, IP: address, IC: sizes }]);
+  if (address) Cmn_ShowImagesInPopup(id, [{ ID: id, IP: address, IC: sizes }]);
 }
 
 export function Cmn_PreviousImage(): void {
@@ -48,7 +44,7 @@ function showPicture(at: number): void {
   hostElement('LnkNext').hidden = at === pictures.length - 1;
   const image = imageAt(picture.IP);
   hostElement('tdImagesData').replaceChildren(image);
-  if (Number(picture.IC) === FULL_SIZE_EXISTS && isPicture(picture.IP)) sharpen(image, picture.IP);
+  if (picture.IC === FULL_SIZE_EXISTS && picture.IP) sharpen(image, picture.IP);
 }
 
 /** Puts the full-size copy in the picture's place once it is there. */

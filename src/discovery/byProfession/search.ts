@@ -9,10 +9,10 @@ import {
 import { m_strmsgAjaxError, ZNAlert } from '../../core/dialogs.ts';
 import { show } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
-import { acceptedRows, callServer, rowsIn } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { core, Env } from '../../core/state.ts';
-import { filled, trimmed } from '../../core/text.ts';
+import { filled } from '../../core/text.ts';
 import { suggestFrom } from '../../device/suggestions.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
@@ -69,7 +69,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
   suggestFrom(
     box,
     () => names,
-    ({ label }) => trimmed(label),
+    ({ label }) => label,
     SearchPreferredResults,
   );
   view.find('.search-box form').addEventListener('submit', (event) => {
@@ -94,11 +94,11 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
     const search = searchFor(text, scope.id);
     if (search.visit) ManageScreenNavigations(view.page, search.visit);
     const from = await placeToSend('search', signal);
-    if (!from || signal.aborted) return;
+    signal.throwIfAborted();
+    if (!from) return;
     Cmn_NLLoadLSLocationData(view);
     const reply = await search.ask(positionFields(from), signal);
-    if (signal.aborted) return;
-    if (reply?.[0] === '1') showResults(view, search, rowsIn(reply[1]));
+    if (reply) showResults(view, search, reply.professionals);
     else error.textContent = m_strmsgAjaxError;
   }
 
@@ -144,11 +144,10 @@ async function GetAutoCompleteForSearch(ProfessionId: number, signal: AbortSigna
   const known = discovery.namesByProfession[ProfessionId] ?? [];
   if (!ProfessionId || known.length > 0) return known;
   const reply = await callServer(GetSpecNameAndProfName, { ProfessionId }, { signal });
-  if (!reply?.length) return [];
-  if (reply[0] !== '1') ZNAlert('No specializations exist for the selected profession');
-  const names = acceptedRows(reply);
-  discovery.namesByProfession[ProfessionId] = names;
-  return names;
+  if (!reply) return [];
+  if (reply.status !== '1') ZNAlert('No specializations exist for the selected profession');
+  discovery.namesByProfession[ProfessionId] = reply.suggestions;
+  return reply.suggestions;
 }
 
 /** Loads the lists of the search area once per run. No screen shows that form, so its boxes stay out of the page. */

@@ -3,15 +3,14 @@ import '../../screens/MFullDetails.css';
 import {
   type FullProfileLocationRow,
   type FullProfileRow,
-  type Listing,
+  Listing,
   GetFullProfessionalDetails as profileMethod,
 } from '../../api/discovery.ts';
+import type { RequestOf } from '../../api/method.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { show } from '../../core/markup.ts';
 import { m_arrFullDetails } from '../../core/messages/discovery.ts';
-import { callServer, recordsIn } from '../../core/server.ts';
-import { parseJson } from '../../core/store.ts';
-import { numberOf } from '../../core/values.ts';
+import { type CallOptions, callServer } from '../../core/server.ts';
 import { locationPictures, showBusinessLocations } from '../../places/businessLocations.ts';
 import markup from '../../screens/MFullDetails.htm?raw';
 import { HOME, openFrom, SEARCH_HOME } from '../../shell/navigation.ts';
@@ -20,7 +19,6 @@ import { closeOver, openOver, showpage, top, visibleSignal } from '../../shell/s
 import { shell } from '../../shell/state.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
-import { listingOf } from '../cells.ts';
 import { discovery } from '../state.ts';
 import { reportDialog } from './report.ts';
 import { profileCard } from './sections.ts';
@@ -68,7 +66,7 @@ const ORIGINS: Partial<Record<Page | '', Origin>> = {
 
 interface CardData {
   row: FullProfileRow;
-  location: Partial<FullProfileLocationRow>;
+  location?: FullProfileLocationRow;
   origin: Origin;
 }
 
@@ -80,31 +78,35 @@ export async function GetFullProfessionalDetails(
   subPage = '',
 ): Promise<void> {
   const asker = top();
+  const request = { PrfsnlUserId, ProfessionType, TableType: TableType || Listing.registered };
+  const card = await loadCard(request, subPage, { signal: visibleSignal(), tellsFailure: true });
+  if (card && top() === asker) openOver('MFullDetails.htm', card);
+}
+
+/** What the card shows, as the visible screen asks for it; undefined if it didn't load. */
+export async function loadCard(
+  request: Omit<RequestOf<typeof profileMethod>, 'Mode'>,
+  subPage: string,
+  options: CallOptions,
+): Promise<CardData | undefined> {
   const origin = ORIGINS[shell.m_strCurrPage] ?? Origin.other;
   discovery.m_nFullDtlsLoadedFrom = origin;
   ManageScreenNavigations('MFullDetails.htm', origin === Origin.friendsResults ? 'FandF' : subPage);
-  const reply = await callServer(
-    profileMethod,
-    {
-      PrfsnlUserId: numberOf(PrfsnlUserId),
-      ProfessionType: numberOf(ProfessionType),
-      TableType: listingOf(TableType),
-      Mode: origin,
-    },
-    { signal: visibleSignal() },
-  );
-  if (!reply || top() !== asker) return;
-  const profile = reply[0] === '1' ? parseJson(reply[1]) : undefined;
-  const [row] = recordsIn(profile?.Table);
-  if (!row) return ZNAlert(m_arrFullDetails.NoDataFound);
-  openOver('MFullDetails.htm', { row, location: recordsIn(profile?.Table1)[0] ?? {}, origin });
+  const reply = await callServer(profileMethod, { ...request, Mode: origin }, options);
+  if (!reply) return undefined;
+  const {
+    Table: [row],
+    Table1: [location],
+  } = reply.card;
+  if (!row) ZNAlert(m_arrFullDetails.NoDataFound);
+  return row && { row, location, origin };
 }
 
 export const card: Screen<CardData> = { markup, open };
 
 function open(view: View, { row, location, origin }: CardData): Behaviour {
   const isOwnView = origin === Origin.signIn || origin === Origin.professionalCorner;
-  const mainLocation = Number(location.ULI) || 0;
+  const mainLocation = location?.ULI ?? 0;
   show(view.find('#divFullDetails'), profileCard(row, location, isOwnView));
   view.find(`[data-help][data-for=${isOwnView ? 'others' : 'owner'}]`).remove();
   if (isOwnView) {
@@ -123,7 +125,7 @@ function open(view: View, { row, location, origin }: CardData): Behaviour {
   }
 
   async function showFurtherLocations(): Promise<void> {
-    const owner = { userId: numberOf(row.UI), listing: listingOf(row.TT), mainLocation };
+    const owner = { userId: row.UI, listing: row.TT, mainLocation };
     await showBusinessLocations(view.find('.further-locations'), owner, view.signal);
     if (isOwnView) stopDialling(view);
   }

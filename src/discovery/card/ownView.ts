@@ -1,13 +1,16 @@
 /** Shows professionals their own card as others see it: on request, and at intervals after sign-in. */
 
 import { GetPplUsersAndFrndsCountInfo } from '../../account/user/counts.ts';
+import { Listing } from '../../api/discovery.ts';
+import { html } from '../../core/markup.ts';
 import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import markup from '../../screens/MProfUserDetails.htm?raw';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
-import { showpage } from '../../shell/screens.ts';
+import { openOver, showpage } from '../../shell/screens.ts';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { Screen } from '../../shell/view.ts';
-import { GetFullProfessionalDetails } from './card.ts';
+import { GetFullProfessionalDetails, loadCard } from './card.ts';
 
 const DAYS_BETWEEN_VIEWS = 15;
 
@@ -26,20 +29,25 @@ function isViewDue(now: Date): boolean {
   return !(now < due);
 }
 
-/** The empty screen under the card. */
+/** The screen under the card, which is seen only if the card doesn't load. */
 export const ownView: Screen = {
   markup,
-  open: () => ({
-    start: () => openOwnCard('MProfUserDetails'),
-    back: () => showpage(SEARCH_HOME),
-  }),
+  open(view) {
+    const request = { PrfsnlUserId: ownId(), ProfessionType: 0, TableType: Listing.registered };
+    const card = new ServerContent(view.find('.content'), view, {
+      load: (signal) => loadCard(request, 'MProfUserDetails', { signal }),
+      draw: () => html``,
+      shown: (loaded) => void openOver('MFullDetails.htm', loaded),
+    });
+    return { start: card.open, back: () => showpage(SEARCH_HOME) };
+  },
 };
 
 /** Opens the professional's own card, as users see it. */
 export function GetUserViewOfYourProfile(): Promise<void> {
-  return openOwnCard('MProLanding');
+  return GetFullProfessionalDetails(ownId(), 0, 0, 'MProLanding');
 }
 
-function openOwnCard(subPage: string): Promise<void> {
-  return GetFullProfessionalDetails(Number(core.m_strUserId), 0, 0, subPage);
+function ownId(): number {
+  return Number(core.m_strUserId);
 }

@@ -2,7 +2,7 @@
 
 import type { FullProfileLocationRow, FullProfileRow } from '../../api/discovery.ts';
 import { html, type Markup, tap } from '../../core/markup.ts';
-import { joined, trimmed } from '../../core/text.ts';
+import { joined } from '../../core/text.ts';
 import { callLinks } from '../../places/businessLocations.ts';
 import { coordinatesText } from '../../places/geocoding/address.ts';
 import { type Point, readPoint } from '../../places/geocoding/geocoder.ts';
@@ -21,18 +21,18 @@ import {
 } from '../cells.ts';
 import { isOwn } from '../rows.ts';
 
-/** The main business location; some professionals have none. */
-type Location = Partial<FullProfileLocationRow>;
-
 /** The card as other users see it. In their own view of it, professionals neither rate nor recommend themselves. */
-export function profileCard(row: FullProfileRow, location: Location, isOwnView: boolean): Markup {
+export function profileCard(
+  row: FullProfileRow,
+  location: FullProfileLocationRow | undefined,
+  isOwnView: boolean,
+): Markup {
   const professional = asProfessional(row);
-  const keywords = trimmed(row.SP);
   return html`<section class="card who" ${belongsTo(row.UI)}>
       ${picture(professional)}
-      <h2>${trimmed(row.PN)}</h2>
-      <p>${joined(location.ULT, location.ULCN)}</p>
-      ${keywords && html`<p class="keywords"><b>Keywords: </b>${keywords}</p>`}
+      <h2>${row.PN}</h2>
+      <p>${joined(location?.ULT, location?.ULCN)}</p>
+      ${row.SP && html`<p class="keywords"><b>Keywords: </b>${row.SP}</p>`}
       <p class="place">${place(professional)}</p>
       <div class="trust">${ratings(professional, isOwnView)}${!isOwnView && recommenders(professional)}</div>
       ${actions(professional)}
@@ -47,23 +47,17 @@ export function profileCard(row: FullProfileRow, location: Location, isOwnView: 
 
 function ratings(professional: Professional<FullProfileRow>, isOwnView: boolean): Markup {
   const { UI, UR, RC, SP, PT, BN, TT } = professional;
-  const context = {
-    ...reviewContext(professional),
-    SpclznName: trimmed(SP),
-    ProfType: PT,
-    BN: trimmed(BN),
-  };
-  const isRated = Math.trunc(UR) > 0;
+  const context = { ...reviewContext(professional, PT), SpclznName: SP, BN };
+  const isRated = UR >= 1;
   const open = isRated
     ? tap('GetReviewInfo', UI, context, TT, 'FullDetails')
     : tap('GetReviewInfo', UI, context, 0, 'Search');
-  const label = isRated ? ratingLabel(`Avg: ${Number(UR).toFixed(2)}`, Number(RC)) : ratingLabel('', 0);
-  return html`<button class="ratings" ${isOwnView ? html`disabled` : open}>${label}</button>`;
+  return html`<button class="ratings" ${isOwnView ? html`disabled` : open}>${ratingLabel('Avg', UR, isRated ? RC : 0)}</button>`;
 }
 
 /** "Call" dials the professional's own number only; the business numbers are listed with the address. */
 function actions(professional: Professional<FullProfileRow>): Markup {
-  const direct = { ...professional, location: {}, friends: [] };
+  const direct = { ...professional, location: {}, PB: [] };
   return html`<div class="actions">
       ${call(direct)}
       ${!isOwn(professional) && favourite(professional, professional)}
@@ -72,21 +66,30 @@ function actions(professional: Professional<FullProfileRow>): Markup {
     ${!phoneNumber(direct) && html`<p class="soft">Please contact your tovi to get more information about this professional</p>`}`;
 }
 
-/** The description, address, map link and contact numbers. */
-function facts({ SD }: Professional, location: Location, isOwnView: boolean): Markup {
-  const { ULA, ULL, ULAR, ULC, ULS, ULLA, ULLO, ULCON } = location;
-  const about = trimmed(SD);
-  const names = joined(ULAR, ULC, ULS);
-  const address = [trimmed(ULA), names, trimmed(ULL)].filter(Boolean).join('\n');
-  const point = pointOf(location);
-  const coordinates = coordinatesText(ULLA, ULLO);
-  const numbers = trimmed(ULCON).split(',').map(trimmed).filter(Boolean);
+function facts(
+  { SD }: Professional,
+  location: FullProfileLocationRow | undefined,
+  isOwnView: boolean,
+): Markup {
   return html`<ul class="card facts">
-    ${about && fact('info', html`<span class="multiline">${about}</span>`)}
-    ${address && fact('pin', html`${address}`)}
-    ${point && fact('map', html`Map Link : ${isOwnView ? coordinates : mapLink(point, coordinates)}`)}
-    ${numbers.length > 0 && fact('phone', html`Contact No(s) : ${callLinks(numbers)}`)}
+    ${SD && fact('info', html`<span class="multiline">${SD}</span>`)}
+    ${location && whereabouts(location, isOwnView)}
   </ul>`;
+}
+
+/** The address, map link and contact numbers. */
+function whereabouts(
+  { ULA, ULL, ULAR, ULC, ULS, ULLA, ULLO, ULCON }: FullProfileLocationRow,
+  isOwnView: boolean,
+): Markup {
+  const address = [ULA, joined(ULAR, ULC, ULS), ULL].filter(Boolean).join('\n');
+  // Without an area the coordinates are a default, not a chosen place.
+  const point = ULAR ? readPoint(ULLA, ULLO) : undefined;
+  const coordinates = coordinatesText(ULLA, ULLO);
+  const numbers = ULCON.split(',').filter((number) => number.trim());
+  return html`${address && fact('pin', html`${address}`)}
+    ${point && fact('map', html`Map Link : ${isOwnView ? coordinates : mapLink(point, coordinates)}`)}
+    ${numbers.length > 0 && fact('phone', html`Contact No(s) : ${callLinks(numbers)}`)}`;
 }
 
 function mapLink(point: Point, label: string): Markup {
@@ -95,9 +98,4 @@ function mapLink(point: Point, label: string): Markup {
 
 function fact(icon: string, content: Markup): Markup {
   return html`<li><i class="icon" data-icon="${icon}"></i><p>${content}</p></li>`;
-}
-
-/** The business's coordinates. Without an area they are a default, not a chosen place, and are ignored. */
-function pointOf({ ULLA, ULLO, ULAR }: Location): Point | undefined {
-  return trimmed(ULAR) ? readPoint(ULLA, ULLO) : undefined;
 }

@@ -10,7 +10,6 @@ import { hostElement, type Markup, show } from '../../core/markup.ts';
 import { sanitised } from '../../core/sanitise.ts';
 import { callServer } from '../../core/server.ts';
 import { core, isApp } from '../../core/state.ts';
-import { numberOf } from '../../core/values.ts';
 import { drawPicture, sharePicture } from '../../device/sharing.ts';
 import { visibleSignal } from '../../shell/screens.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
@@ -22,7 +21,7 @@ export function GetShareFullProfessionalDetails(): Promise<void> {
 }
 
 export function GetOthersShareFullProfessionalDetails(userId: number): Promise<void> {
-  return shareCard(othersCard, numberOf(userId));
+  return shareCard(othersCard, userId);
 }
 
 /** Shows the card in the preview; the apps also hand its picture to the share sheet. */
@@ -30,16 +29,16 @@ async function shareCard(method: typeof ownCard, userId: number): Promise<void> 
   const signal = visibleSignal();
   ManageScreenNavigations('MFullDetails.htm');
   const request = {
-    PrfsnlUserId: userId > 0 ? userId : numberOf(core.m_strUserId),
+    PrfsnlUserId: userId > 0 ? userId : Number(core.m_strUserId),
     ProfessionType: 0,
     TableType: Listing.registered,
     Mode: discovery.m_nFullDtlsLoadedFrom,
     Environment: core.m_nEnvVal,
   };
-  const reply = await callServer(method, request, { signal });
-  if (reply?.[0] !== '1' || !reply[1]) return;
-  const card = await sanitised(reply[1]);
-  if (signal?.aborted) return;
+  const reply = await callServer(method, request, { signal, tellsFailure: true });
+  if (reply?.status !== '1' || !reply.card) return;
+  const card = await sanitised(reply.card);
+  signal?.throwIfAborted();
   show(hostElement('divShareImageWithData'), card);
   OpenModalPopUp('ShareImgModal');
   if (isApp()) await ShareMessage(card);

@@ -2,7 +2,6 @@
 import '../../screens/MSBC.css';
 import {
   type CategoryBrowseItem,
-  type CategoryKeywordRow,
   CategoryLevel,
   type CategoryRow,
   GetSearchByCategory as categorySearch,
@@ -10,9 +9,8 @@ import {
 import { hidePlus } from '../../api/envelope.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
-import { trimmed } from '../../core/text.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import markup from '../../screens/MSBC.htm?raw';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
@@ -76,21 +74,22 @@ function open(view: View, { tile } = { tile: 0 }) {
   async function GetSearchByCategory(item: CategoryBrowseItem): Promise<void> {
     const signal = nextStep();
     asked = item;
-    search.tell('');
+    search.tell(html``);
     step({ type: 'ask', level: item.Type });
     const request = { Type: item.Type, CN: hidePlus(item.CN), SCN: hidePlus(item.SCN) };
     const reply = await callServer(categorySearch, request, { signal });
-    if (signal.aborted) return;
-    if (reply?.[0] !== '1') {
+    if (!reply) {
       step({ type: 'fail', level: item.Type });
-      return search.tell(m_strmsgAjaxError);
+      return search.tell(
+        html`${m_strmsgAjaxError} <button class="link" ${tap('GetSearchByCategory', item)}>Try again</button>`,
+      );
     }
     if (item.Type === CategoryLevel.keywords) step({ type: 'keywords' });
-    showLevel(item, rowsIn(reply[1]));
+    showLevel(item, reply.categories);
   }
 
   /** If the level is empty, its parent stays visible. */
-  function showLevel(item: CategoryBrowseItem, rows: (CategoryRow | CategoryKeywordRow)[]): void {
+  function showLevel(item: CategoryBrowseItem, rows: CategoryRow[]): void {
     if (rows.length === 0) return;
     const pane = PANES[item.Type];
     show(view.find(`[data-pane="${pane}"]`), html`${rows.map((row) => entry(item, row))}`);
@@ -131,13 +130,9 @@ function open(view: View, { tile } = { tile: 0 }) {
   };
 }
 
-function entry({ Type, CN }: CategoryBrowseItem, row: CategoryRow | CategoryKeywordRow): Markup {
-  const name = trimmed(row.N);
+function entry({ Type, CN }: CategoryBrowseItem, { N: name, CI = 0, I = 0 }: CategoryRow): Markup {
   if (!name) return html``;
-  if (Type === CategoryLevel.keywords) {
-    const { CI, I } = row as CategoryKeywordRow;
-    return keywordEntry({ label: name, PID: CI, SID: I });
-  }
+  if (Type === CategoryLevel.keywords) return keywordEntry({ label: name, PID: CI, SID: I });
   const below: CategoryBrowseItem =
     Type === CategoryLevel.categories
       ? { Type: CategoryLevel.subCategories, CN: name, SCN: '' }

@@ -2,14 +2,15 @@ import {
   GetGlobalSearchResults,
   type GlobalSearchRequest,
   type ProfessionalRow,
-  type SearchReply,
 } from '../../api/discovery.ts';
+import type { ReplyOf } from '../../api/method.ts';
+import { string } from '../../api/replies.ts';
 import type { Markup } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
 import { m_nApkVersion } from '../../core/state.ts';
 import { readStored } from '../../core/store.ts';
-import { EncryptString, trimmed } from '../../core/text.ts';
+import { EncryptString } from '../../core/text.ts';
 import { resultRows } from '../results.ts';
 
 type StartingPoint = Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>;
@@ -18,7 +19,7 @@ type StartingPoint = Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>;
 export interface Search {
   /** The sub-page name in the visit report. */
   visit: string;
-  ask(from: StartingPoint, signal: AbortSignal): Promise<SearchReply | null>;
+  ask(from: StartingPoint, signal: AbortSignal): Promise<ReplyOf<typeof GetGlobalSearchResults> | null>;
   draw(rows: ProfessionalRow[]): Markup;
   /** The message for an empty result. */
   nobody: string;
@@ -42,9 +43,9 @@ interface SearchArea {
 export function searchArea() {
   const area = readStored<SearchArea>('SlctdLctnInfo');
   return {
-    State: trimmed(area?.SlctdState) || 'Telangana',
-    City: trimmed(area?.SlctdCity),
-    Area: trimmed(area?.SlctdArea),
+    State: string.read(area?.SlctdState) || 'Telangana',
+    City: string.read(area?.SlctdCity),
+    Area: string.read(area?.SlctdArea),
   };
 }
 

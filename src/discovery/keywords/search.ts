@@ -3,11 +3,9 @@
 import './search.css';
 import type { KeywordItem, ProfessionalRow } from '../../api/discovery.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
-import { html, show } from '../../core/markup.ts';
+import { html, type Markup, show } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
-import { rowsIn } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
-import { trimmed } from '../../core/text.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { placeToSend } from '../../places/places.ts';
 import { clearButton, type View } from '../../shell/view.ts';
@@ -23,7 +21,7 @@ const BOX_LABEL = 'Search by Profession or Name';
 
 const box = html`<form>
     <div class="clearableLanding">
-      <input id="txtKeywords" maxlength="50" enterkeyhint="search" placeholder="${BOX_LABEL}"
+      <input id="txtKeywords" data-longest="50" enterkeyhint="search" placeholder="${BOX_LABEL}"
         aria-label="${BOX_LABEL}" aria-describedby="lblSrchMandDiv">
       ${clearButton('txtKeywords')}
     </div>
@@ -64,7 +62,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
 
   /** Searches a keyword that was picked from a list. */
   function searchKeyword({ label, SID, PID }: KeywordItem): void {
-    input.value = trimmed(label);
+    input.value = label;
     if (SID || PID) search(keywordSearchOf({ text: input.value, keywordId: SID, professionId: PID }));
     else searchText();
   }
@@ -78,16 +76,15 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     if (!lastFound) view.find('#lblSrchRsltsRcrdCnt').textContent = '';
     ManageScreenNavigations(view.page, what.visit);
     const from = await placeToSend('search', signal);
-    if (!from || signal.aborted) return;
+    signal.throwIfAborted();
+    if (!from) return;
     const reply = await what.ask(positionFields(from), signal);
-    if (signal.aborted) return;
-    if (reply?.[0] !== '1') {
+    if (!reply) {
       message.textContent = m_strmsgAjaxError;
       return;
     }
-    const rows = rowsIn(reply[1]);
-    showAnswer(what, rows);
-    if (rows.length > 0) askForContactsAndPlace(view);
+    showAnswer(what, reply.professionals);
+    if (reply.professionals.length > 0) askForContactsAndPlace(view);
     else if (input.value) setTimeout(() => signal.aborted || input.focus(), REFOCUS_AFTER);
   }
 
@@ -119,9 +116,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
       input.ariaLabel = text;
     },
     /** Shows an error under the box. */
-    tell(text: string): void {
-      message.textContent = text;
-    },
+    tell: (error: Markup): void => show(message, error),
     /** Repeats the last search after a change of place, unless it found nobody. */
     repeat(): void {
       if (lastFound) search(lastFound);

@@ -1,5 +1,5 @@
 import { GetKeywordsForGlblSrch, type KeywordItem } from '../../api/discovery.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { comparable } from '../../core/text.ts';
 import { keywordNamed, labelled } from '../../device/keywords/picks.ts';
@@ -30,8 +30,8 @@ export function suggestKeywords(
       overlay: false,
       failText: null,
     });
-    if (reply?.[0] !== '1') return;
-    keywords = labelled(rowsIn(reply[1]));
+    if (!reply) return;
+    keywords = labelled(reply.keywords);
     offerFitting();
   }
 

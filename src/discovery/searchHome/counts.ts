@@ -74,8 +74,11 @@ export async function NL_ValidateAndGetCountInfo(view: View): Promise<void> {
 }
 
 async function fillTile(count: Count, view: View): Promise<void> {
-  await fetchCount(count);
-  if (!view.signal.aborted) view.find(count.label).textContent ||= '–';
+  try {
+    await fetchCount(count);
+  } finally {
+    view.find(count.label).textContent ||= '–';
+  }
 }
 
 /** How many professionals friends recommend. Fetched on any screen: at the start, and after the phone book was sent. */
@@ -84,17 +87,17 @@ export function GetUserTovisCount(): Promise<void> {
 }
 
 /** Stores the count that came with the list of these professionals. */
-export function keepThroughFriends(total: string): void {
+export function keepThroughFriends(total: number): void {
   keep(throughFriends, total);
 }
 
 /** Stores the length of the list of direct connects. */
 export function keepDirect(length: number): void {
-  keep(direct, String(length));
+  keep(direct, length);
 }
 
-function keep({ kept, fetched }: Count, total: string | undefined): void {
-  stored.write(kept, String(Number.parseInt(total ?? '', 10) || 0));
+function keep({ kept, fetched }: Count, total: number): void {
+  stored.write(kept, String(total));
   stored.write(fetched, core.m_strServerDtTime);
   countArrivals.dispatchEvent(new Event(kept));
 }
@@ -103,5 +106,5 @@ async function fetchCount(count: Count): Promise<void> {
   // The user may have signed out during the delay; a call without a login would reopen the intro.
   if (core.m_nLoginTrkId <= 0) return;
   const reply = await callServer(count.method, {}, { signal: count.nextSignal() });
-  if (reply?.[0] === '1') keep(count, reply[1]);
+  if (reply?.status === '1') keep(count, reply.count);
 }

@@ -15,14 +15,14 @@ import type { Screen, View } from '../../shell/view.ts';
 import { askForContactsAndPlace } from '../contactsStep.ts';
 import { keywordSearch } from '../keywords/search.ts';
 import { professionalsBanner } from '../professionalsCount.ts';
-import { loadAllCategories } from './allCategories.ts';
+import { allCategories } from './allCategories.ts';
 import { followCounts, NL_ValidateAndGetCountInfo } from './counts.ts';
 import { throughFriends } from './throughFriends.ts';
 
 /** `allCategories` starts on the list of all categories. */
 export const searchHome: Screen<{ allCategories: boolean } | undefined> = { markup, open };
 
-function open(view: View, { allCategories } = { allCategories: false }) {
+function open(view: View, args = { allCategories: false }) {
   shell.m_nMinimizetheApp = 0;
   const panes = new Panes(view, ['home', 'results', 'categories']);
   /** Where back leads from the results. */
@@ -45,15 +45,12 @@ function open(view: View, { allCategories } = { allCategories: false }) {
     panes.returnTo(pane);
   }
 
-  async function showAllCategories(): Promise<void> {
-    returnTo('categories');
-    const list = view.find('#divPopSrchLinks');
-    show(list, await loadAllCategories(panes.signal));
-  }
-
   return {
     async start() {
-      if (allCategories) showAllCategories();
+      if (args.allCategories) {
+        returnTo('categories');
+        allCategories(view.find('#divPopSrchLinks'), panes).open();
+      }
       loadUser(view);
       callgetstrFCMTokenNo();
       await GetServerDateTime();

@@ -12,7 +12,7 @@ export function throughFriends(): Search {
   return {
     visit: 'ExtendedSrch',
     async ask(from, signal) {
-      if (isNobodyKnownThroughFriends()) return ['1'];
+      if (isNobodyKnownThroughFriends()) return { status: '1', professionals: [], total: 0 };
       const reply = await callServer(
         GetTovisProfessionalsWithData,
         {
@@ -29,7 +29,7 @@ export function throughFriends(): Search {
         },
         { signal },
       );
-      if (reply?.[0] === '1' && reply[2]) keepThroughFriends(reply[2]);
+      if (reply?.status === '1') keepThroughFriends(reply.total || reply.professionals.length);
       return reply;
     },
     draw: othersRows,

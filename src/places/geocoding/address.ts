@@ -1,6 +1,7 @@
 /** Reads the maps service's answer for a point: an ordered list of addresses, the most exact one first. */
+import { string } from '../../api/replies.ts';
 import type { GeocoderResult } from '../../core/maps.ts';
-import { joined, trimmed } from '../../core/text.ts';
+import { joined } from '../../core/text.ts';
 
 export interface Address {
   /** Area, city and state as the service writes them, a leading blank included; empty when it names none. */
@@ -92,5 +93,5 @@ export function streetLine({ street, state }: Pick<Address, 'street' | 'state'>)
 
 /** "17.452, 78.502": the text of a map link. The decimals are cut, not rounded. */
 export function coordinatesText(...coordinates: [latitude: unknown, longitude: unknown]): string {
-  return coordinates.map((coordinate) => trimmed(coordinate).replace(/(\.\d{3}).*/, '$1')).join(', ');
+  return coordinates.map((coordinate) => string.read(coordinate).replace(/(\.\d{3}).*/, '$1')).join(', ');
 }

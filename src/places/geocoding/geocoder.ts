@@ -1,7 +1,7 @@
 /** Reverse geocoding through the maps service. */
 
+import { number } from '../../api/replies.ts';
 import { loadMaps, maps } from '../../core/maps.ts';
-import { numberOf } from '../../core/values.ts';
 import { within } from '../../device/within.ts';
 import { type Address, readAddress } from './address.ts';
 
@@ -14,7 +14,7 @@ export type Place = Point & Address;
 
 /** A point from stored or received coordinates; undefined unless both are known. */
 export function readPoint(north: unknown, east: unknown): Point | undefined {
-  const point = { latitude: numberOf(north), longitude: numberOf(east) };
+  const point = { latitude: number.read(north), longitude: number.read(east) };
   return point.latitude && point.longitude ? point : undefined;
 }
 
@@ -24,20 +24,6 @@ export function positionFields(point: Point | undefined): { Latitude: string; Lo
 }
 
 export const msgNoLocation = 'Unable to get the location information, please try again.';
-
-/** The position in desktop mode, and the default centre of the map. */
-export const DESKTOP_POSITION: Point = { latitude: 17.45221332, longitude: 78.50247697 };
-
-/** The names at that position, so that desktop mode works without the maps service. */
-export const DESKTOP_PLACE: Place = {
-  ...DESKTOP_POSITION,
-  area: 'West Marredpally',
-  city: 'Secunderabad',
-  state: 'Telangana',
-  pincode: '500026',
-  street: '',
-  address: 'West Marredpally, Secunderabad, Telangana',
-};
 
 const ADDRESS_WITHIN = 15_000;
 

@@ -5,7 +5,7 @@ import { ZNAlert } from '../../core/dialogs.ts';
 import { html, show } from '../../core/markup.ts';
 import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { perform } from '../../core/operations.ts';
-import { callServer, rowsIn, save } from '../../core/server.ts';
+import { callServer, save } from '../../core/server.ts';
 import { joined } from '../../core/text.ts';
 import markup from '../../screens/HomeLocation.htm?raw';
 import { openOver, visibleSignal } from '../../shell/screens.ts';
@@ -16,9 +16,8 @@ import { homeAddressOf } from './address.ts';
 
 /** Loads the address and opens the panel, unless the user left the screen meanwhile. */
 export async function cmn_GetUsrHomeEPAddress(): Promise<void> {
-  const reply = await callServer(GetUserAddress, {}, { signal: visibleSignal(), failText: null });
-  if (!reply) return;
-  await openOver('HomeLocation.htm', rowsIn(reply[1])[0]);
+  const reply = await callServer(GetUserAddress, {}, { signal: visibleSignal(), tellsFailure: true });
+  if (reply) await openOver('HomeLocation.htm', reply.addresses[0]);
 }
 
 export const homeLocation: Screen<HomeAddressRow | undefined> = { markup, open };

@@ -7,10 +7,8 @@ import {
   type StateRow,
   GetAllStatesMaster as statesMethod,
 } from '../../api/locations.ts';
-import { callServer, rowsIn } from '../../core/server.ts';
+import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
-import { trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
 import { suggestFrom } from '../../device/suggestions.ts';
 
 type Boxes = Record<'state' | 'city' | 'area', HTMLInputElement>;
@@ -20,7 +18,7 @@ export async function GetAllStatesMaster(boxes: Boxes, signal: AbortSignal): Pro
   const nextSignal = latest({ signal });
   // The form can be used without the lists, so they load unnoticed.
   const options = () => ({ signal: nextSignal(), overlay: false, failText: null });
-  const label = (row: AreaRow) => trimmed(row.label);
+  const label = ({ label }: AreaRow) => label;
   let states: StateRow[] = [];
   let cities: CityRow[] = [];
   let areas: AreaRow[] = [];
@@ -36,17 +34,17 @@ export async function GetAllStatesMaster(boxes: Boxes, signal: AbortSignal): Pro
 
   async function loadCities({ SUT_ID }: StateRow): Promise<void> {
     cities = [];
-    cities = rowsIn((await callServer(GetCityNames, { Mode: 2, StateId: numberOf(SUT_ID) }, options()))?.[1]);
+    cities = (await callServer(GetCityNames, { Mode: 2, StateId: SUT_ID }, options()))?.cities ?? [];
     const city = cities.find((row) => row.label === boxes.city.value);
     if (city) await loadAreas(city);
   }
 
   async function loadAreas({ CID }: CityRow): Promise<void> {
     areas = [];
-    areas = rowsIn((await callServer(GetAreasInfo, { CityId: numberOf(CID) }, options()))?.[1]);
+    areas = (await callServer(GetAreasInfo, { CityId: CID }, options()))?.areas ?? [];
   }
 
-  states = rowsIn((await callServer(statesMethod, {}, options()))?.[1]);
+  states = (await callServer(statesMethod, {}, options()))?.states ?? [];
   const state = states.find((row) => row.label === boxes.state.value);
   if (state) await loadCities(state);
 }

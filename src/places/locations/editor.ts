@@ -7,7 +7,6 @@ import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
 import { fillFields, trackChanges } from '../../core/forms.ts';
 import { m_arrLocationsMsgs } from '../../core/messages/account.ts';
 import { save } from '../../core/server.ts';
-import { numberOf } from '../../core/values.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import markup from '../../screens/MLocations.htm?raw';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
@@ -66,14 +65,14 @@ function open(view: View<UserLocationRow>, location: UserLocationRow | undefined
 
   /** An update leaves a place from the position or the map alone, unless another was chosen. */
   function GetAreaUpdateFlag(): 0 | 1 {
-    return location && (where.way || numberOf(location.CLF) !== 1) ? 1 : 0;
+    return location && (where.way || location.CLF !== 1) ? 1 : 0;
   }
 
   function request(): UserLocationSaveRequest {
     const { area, city, state, pincode, latitude, longitude } = where.place;
     return {
       nAction: location ? LocationAction.update : LocationAction.add,
-      nLAutoID: numberOf(location?.LID),
+      nLAutoID: location?.LID ?? 0,
       strLAddress: field('txtAddress').value.trim(),
       strLCity: city,
       strLArea: area,
@@ -97,7 +96,7 @@ function open(view: View<UserLocationRow>, location: UserLocationRow | undefined
     const reply = await whileDisabled(saveButton, () => save(ManageUserLocationsNew, sent, { failText }));
     if (!reply) return;
     ZNAlert(location ? m_arrLocationsMsgs.msgUpdSucc : m_arrLocationsMsgs.msgSaveSucc);
-    view.close({ ...rowOf(sent), LID: numberOf(reply[1]), LI: location?.LI ?? [] });
+    view.close({ ...rowOf(sent), LID: reply.location, LI: location?.LI ?? [] });
   }
 
   return {

@@ -1,11 +1,10 @@
 /** What the forms of a business address share: the place with its street box, and the contact numbers. */
+import { number, string } from '../../api/replies.ts';
 import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrLocationsMsgs, m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { latest } from '../../core/signals.ts';
-import { core, Env } from '../../core/state.ts';
-import { trimmed } from '../../core/text.ts';
-import { numberOf } from '../../core/values.ts';
+import { phone } from '../../core/state.ts';
 import { ValidateMultipleContactNos } from '../../device/numbers.ts';
 import { type TypingRule, typing } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
@@ -15,15 +14,15 @@ import { choosePlace, type Place, type PlaceAsker, type Way } from '../places.ts
 /** Unknown coordinates are 0. */
 export type BusinessPlace = Omit<Place, 'street' | 'address'>;
 
-/** A place from the fields of a server row. */
+/** A place from the fields of a server row, which has its coordinates as texts, or from the map. */
 export function readPlace(row: Partial<Record<keyof BusinessPlace, unknown>>): BusinessPlace {
   return {
-    area: trimmed(row.area),
-    city: trimmed(row.city),
-    state: trimmed(row.state),
-    pincode: trimmed(row.pincode),
-    latitude: numberOf(row.latitude),
-    longitude: numberOf(row.longitude),
+    area: string.read(row.area),
+    city: string.read(row.city),
+    state: string.read(row.state),
+    pincode: string.read(row.pincode),
+    latitude: number.read(row.latitude),
+    longitude: number.read(row.longitude),
   };
 }
 
@@ -38,7 +37,7 @@ export interface PlaceField {
   readonly way: Way | undefined;
   /** False when nothing was chosen, which changes nothing. */
   choose(way: Way): Promise<boolean>;
-  /** Asks for a place unless it is known. Desktop mode may have no way to choose one, so it always passes. */
+  /** Asks for a place unless it is known. With a fixed place there may be no way to choose one, so it passes. */
   require(isKnown: boolean): boolean;
 }
 
@@ -70,7 +69,7 @@ export function bindPlaceField(view: View, options: PlaceFieldOptions): PlaceFie
       return true;
     },
     require: (isKnown: boolean) =>
-      check(button, isKnown || core.m_nEnv === Env.Desktop, m_arrMsgs.msgChooseLctn),
+      check(button, isKnown || phone.fixedPlace !== undefined, m_arrMsgs.msgChooseLctn),
   };
   draw(saved);
   return field;

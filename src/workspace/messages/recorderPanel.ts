@@ -3,7 +3,7 @@ import { GetMediaRTONew } from '../../api/clientMessages.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { m_SWMArrMsgs } from '../../core/messages/workspace.ts';
 import { callServer } from '../../core/server.ts';
-import { core, Env } from '../../core/state.ts';
+import { phone } from '../../core/state.ts';
 import { createRecorder, getRecordPermissionInfo, type Recorder } from '../../device/recording.ts';
 import { shell } from '../../shell/state.ts';
 import type { View } from '../../shell/view.ts';
@@ -44,7 +44,7 @@ export function recorderPanel(pane: View) {
   }
 
   async function SWM_ValidateAndStartARecord(): Promise<void> {
-    if (core.m_nEnv === Env.Desktop) return ZNAlert(ONLY_ON_ANDROID);
+    if (!phone.device) return ZNAlert(ONLY_ON_ANDROID);
     if (!recorder || !(await getRecordPermissionInfo(pane.signal))) return;
     // The client picker may have opened while the permission was asked for.
     if (shell.m_strCurrPage !== pane.page || !(await recorder.start())) return;

@@ -7,7 +7,7 @@ import { check } from '../../core/forms.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { m_arrAddBlogMsgs } from '../../core/messages/workspace.ts';
 import { save } from '../../core/server.ts';
-import { core, Env } from '../../core/state.ts';
+import { phone } from '../../core/state.ts';
 import { withBreakMarks } from '../../core/text.ts';
 import { type ChosenPicture, ManageFileChooseOperation } from '../../device/pictures/chooser.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
@@ -25,7 +25,7 @@ function open(view: View): Behaviour {
   /** Picked in the dialog. It is attached only by "Add", so closing the dialog in any other way discards it. */
   let picked: ChosenPicture | undefined;
   let attached: ChosenPicture | undefined;
-  view.find('#btnBlogPic').hidden = core.m_nEnv === Env.Desktop;
+  view.find('#btnBlogPic').hidden = phone.hasNoCamera === true;
 
   function pick(picture: ChosenPicture | undefined): void {
     picked = picture;

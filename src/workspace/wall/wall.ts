@@ -5,7 +5,7 @@ import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_arrPrfsnlBlogMsgs } from '../../core/messages/workspace.ts';
 import { callServer } from '../../core/server.ts';
 import { isProfessional } from '../../core/user.ts';
-import { isPicture, PrepareDefaultImage } from '../../device/pictures/addresses.ts';
+import { PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { picture } from '../../discovery/cells.ts';
 import { peopleList } from '../../discovery/rows.ts';
 import markup from '../../screens/MBlogInfo.htm?raw';
@@ -87,6 +87,6 @@ function wholePost({ DN, U, UN, IM, N, UD }: WallPostRow): Markup {
     <h2 id="divTitle"><button class="row" ${tap('GetFullProfessionalDetails', U)}>${DN || UN}<i class="icon" data-icon="next"></i></button></h2>
     <p class="byline soft"><span id="divUserName">${UN}</span><span id="divdate">${UD}</span></p>
     <p id="divNotes" class="multiline">${N}</p>
-    ${isPicture(IM) && html`<img id="divBlogImg" src="${PrepareDefaultImage(IM)}" alt="The post’s picture">`}
+    ${IM && html`<img id="divBlogImg" src="${PrepareDefaultImage(IM)}" alt="The post’s picture">`}
   </article>`;
 }

@@ -190,15 +190,15 @@ describe('after the sign-in', () => {
     expect(record.Table1).toEqual([{ PID: 10, PNAME: 'Home Service Provider' }]);
     expect(record.Table2.map(({ label }) => label)).toEqual(['Electrician', 'Kite maker', 'kite  maker']);
     expect(record.Table2.every(({ SID }) => SID > 0)).toBe(true);
-    const [, locations, limit] = await server.call(me, GetUserLocationsDetailsNew, { LctnUserID: `${me}` });
-    expect(JSON.parse(locations ?? '')).toMatchObject([
+    const listed = await server.call(me, GetUserLocationsDetailsNew, { LctnUserID: `${me}` });
+    expect(listed.locations).toMatchObject([
       {
         LID: record.Table3[0]?.ULI,
         CN: listing.BusnsName,
         LCNJ: [{ LCNJ: '9811100007' }, { LCNJ: '04027840000' }],
       },
     ]);
-    expect(Number(limit)).toBeGreaterThan(0);
+    expect(listed.pictureLimit).toBeGreaterThan(0);
   });
 });
 

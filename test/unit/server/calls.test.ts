@@ -136,7 +136,7 @@ test.each([
 test('a method answers only the owner of the login', async () => {
   const [me, other] = [server.addUser(), server.addUser()];
   for (const identity of [{ UserID: other }, { LoginTrkId: 0 }, { LoginTrkId: null }, { UserID: 0 }]) {
-    expect(await server.call(me, GetUserAddress, identity)).toEqual(['0', 'no session']);
+    expect(await server.textsOf(me, GetUserAddress, identity)).toEqual(['0', 'no session']);
   }
 });
 

@@ -82,7 +82,7 @@ test.each(['doctor', 'user'] as const)('a deleted %s leaves no row and no file b
   const picture = new File([Buffer.from('\x89PNG\r\n\x1a\n', 'latin1')], 'photo.png');
   const LocationId = db.prepare('SELECT id FROM locations WHERE userId = ?').pluck().get(me) as number;
   const request = { LocationId, LIAutoID: 0, ImageExtension: '.png' };
-  const [, , folder, name] = await server.call(me, InsertUserLocationImages, request);
+  const { folder, name } = await server.call(me, InsertUserLocationImages, request);
   expect((await server.upload(me, `Mode=2&LFileImagePath=${folder}${name}`, picture))[0]).toBe('1');
   expect((await server.upload(me, 'Mode=1', picture))[0]).toBe('1');
   const paths = db.prepare('SELECT path FROM files WHERE userId = ?').pluck().all(me) as string[];

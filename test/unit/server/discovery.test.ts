@@ -3,7 +3,6 @@ import { beforeEach, expect, test } from 'vitest';
 import { CENTRE } from '../../../samples/town.ts';
 import { GetUsersAndFrndsCount } from '../../../src/api/classifieds.ts';
 import {
-  type CategoryKeywordRow,
   CategoryLevel,
   Follow,
   GetFullProfessionalDetails,
@@ -23,7 +22,7 @@ import {
 import { hidePlus } from '../../../src/api/envelope.ts';
 import { GetUserCntctsProCount, GetUserCntsPrfrdPros } from '../../../src/api/references.ts';
 import { EncryptString } from '../../../src/core/text.ts';
-import { rows, testServer } from './testServer.ts';
+import { DONE, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 let me: number;
@@ -59,8 +58,8 @@ async function search(text: string, request: Partial<GlobalSearchRequest> = {}):
     IsNewApk: 39,
     ...request,
   });
-  expect(reply[0]).toBe('1');
-  return rows(reply[1]);
+  expect(reply).toEqual(DONE);
+  return reply.professionals;
 }
 
 const follow = (PreferedUserId: number, nPreferredFlag: Follow) =>
@@ -96,7 +95,7 @@ test('lists friends’ recommendations first, then known professionals, then the
     [hiddenOnly, Relation.other, 8000],
   ]);
   expect(found[0]).toMatchObject({ TRec: 2, PF: 0 });
-  expect(JSON.parse(found[0]?.PB ?? '')).toEqual([{ PB: 'Friend', PBMN: expect.any(String) }]);
+  expect(found[0]?.PB).toEqual([{ PB: 'Friend', PBMN: expect.any(String) }]);
   expect((await search('sons  orbison')).map(({ UI }) => UI)).toEqual([near]);
 });
 
@@ -107,25 +106,25 @@ test('shows a follow in the list, on the card and in every count until it is und
   recommend(server.addFriend(me), me);
   const seen = async () => {
     const [row] = await search('quillon');
-    const [card] = rows((await openCard(direct))[1]);
+    const [card] = (await openCard(direct)).card.Table;
     const [counts] = (await server.call(me, GetUsersAndFrndsCount, {})).counts;
     expect(card).toMatchObject({ PF: row?.PF, TRec: row?.TRec, PB: row?.PB });
-    expect((await server.call(me, GetUserTovisCount, {}))[1]).toBe(String(counts?.TOVIC));
-    return [row?.PF, row?.TAT, (await server.call(me, GetUserTovisDirctCount, {}))[1], counts?.TOVIC];
+    expect((await server.call(me, GetUserTovisCount, {})).count).toBe(counts?.TOVIC);
+    return [row?.PF, row?.TAT, (await server.call(me, GetUserTovisDirctCount, {})).count, counts?.TOVIC];
   };
 
-  expect(await seen()).toEqual([0, Relation.recommendedByFriends, '0', 1]);
-  expect(await follow(direct, Follow.follow)).toEqual(['1']);
-  expect(await seen()).toEqual([1, Relation.knownToUser, '1', 1]);
-  expect(await follow(direct, Follow.unfollow)).toEqual(['1']);
-  expect(await seen()).toEqual([0, Relation.recommendedByFriends, '0', 1]);
-  expect((await follow(me, Follow.follow))[0]).toBe('0');
+  expect(await seen()).toEqual([0, Relation.recommendedByFriends, 0, 1]);
+  expect(await follow(direct, Follow.follow)).toEqual(DONE);
+  expect(await seen()).toEqual([1, Relation.knownToUser, 1, 1]);
+  expect(await follow(direct, Follow.unfollow)).toEqual(DONE);
+  expect(await seen()).toEqual([0, Relation.recommendedByFriends, 0, 1]);
+  expect(await follow(me, Follow.follow)).toEqual(REFUSED);
 });
 
 test('keeps the recommendation of a professional who is no longer followed', async () => {
   const dentist = professional('Quillona');
   recommend(me, dentist);
-  const seen = async () => rows((await openCard(dentist))[1])[0];
+  const seen = async () => (await openCard(dentist)).card.Table[0];
   await follow(dentist, Follow.follow);
   expect(await seen()).toMatchObject({ PF: 1, TRec: 1 });
   await follow(dentist, Follow.unfollow);
@@ -143,16 +142,14 @@ const TILES = [
 
 test('leads from each tile of the home screen to people', async () => {
   const browse = async (Type: CategoryLevel, CN = '', SCN = '') =>
-    rows(
-      (await server.call(me, GetSearchByCategory, { Type, CN: hidePlus(CN), SCN: hidePlus(SCN) }))[1],
-    ) as CategoryKeywordRow[];
+    (await server.call(me, GetSearchByCategory, { Type, CN: hidePlus(CN), SCN: hidePlus(SCN) })).categories;
   const categories = (await browse(CategoryLevel.categories)).map(({ N }) => N);
   expect(categories).toEqual(expect.arrayContaining(TILES));
   for (const category of TILES) {
     const [subCategory] = await browse(CategoryLevel.subCategories, category);
     const keywords = await browse(CategoryLevel.keywords, category, subCategory?.N);
     const found = await Promise.all(
-      keywords.map(({ N, I, CI }) => search(N, { GlobalProTypeID: I, UserType: CI })),
+      keywords.map(({ N, I = 0, CI = 0 }) => search(N, { GlobalProTypeID: I, UserType: CI })),
     );
     expect(found.flat().length, category).toBeGreaterThan(0);
   }
@@ -176,7 +173,7 @@ test.each([
   const id = professional(text, 0, text);
   const found = (await search(text)).find(({ UI }) => UI === id);
   expect(found).toMatchObject({ PN: text, BN: text });
-  expect(JSON.parse(found?.L ?? '')).toMatchObject([{ CN: text }]);
+  expect(found?.L).toMatchObject([{ CN: text }]);
 
   server.insert('keywords', { professionId: 9, name: text });
   const suggestions = await server.call(me, GetKeywordsForGlblSrch, {
@@ -184,14 +181,14 @@ test.each([
     strName: ` ${text}`,
     TableType: 2,
   });
-  expect(rows(suggestions[1]).map(({ label }) => label)).toEqual([text]);
+  expect(suggestions.keywords.map(({ label }) => label)).toEqual([text]);
 });
 
 test('tells a professional who opened the card, and opens nobody else’s', async () => {
   const id = professional('Viewed');
   const views = () =>
     server.db.prepare('SELECT viewerId FROM profileViews WHERE professionalId = ?').pluck().all(id);
-  expect((await openCard(id))[0]).toBe('1');
+  expect(await openCard(id)).toEqual(DONE);
   await server.call(id, GetFullProfessionalDetails, {
     PrfsnlUserId: id,
     ProfessionType: 0,
@@ -199,7 +196,7 @@ test('tells a professional who opened the card, and opens nobody else’s', asyn
     Mode: 10,
   });
   expect(views()).toEqual([me]);
-  expect((await openCard(server.addFriend(me)))[0]).toBe('0');
+  expect(await openCard(server.addFriend(me))).toEqual(REFUSED);
 });
 
 test('hides an unregistered professional’s number from users who don’t have it', async () => {
@@ -231,9 +228,9 @@ test('accepts a report with a tick or a remark', async () => {
       Action: 0,
       ID: 0,
     });
-  expect((await report(1, ''))[0]).toBe('1');
-  expect((await report(0, 'Moved away'))[0]).toBe('1');
-  expect((await report(0, '  '))[0]).toBe('0');
+  expect(await report(1, '')).toEqual(DONE);
+  expect(await report(0, 'Moved away')).toEqual(DONE);
+  expect(await report(0, '  ')).toEqual(REFUSED);
 });
 
 test('a search within a profession finds and suggests only its professionals', async () => {
@@ -243,7 +240,7 @@ test('a search within a profession finds and suggests only its professionals', a
     const text = EncryptString('quilon &');
     const place = { State: 'Telangana', City: '', Area: '', Latitude: '17.4', Longitude: '78.5' };
     const request = { ...place, Specialization: text, ProvName: text, UserType, LatLongFlag: 1 } as const;
-    return rows((await server.call(me, GetSearchResults, request))[1]).map(({ UI }) => UI);
+    return (await server.call(me, GetSearchResults, request)).professionals.map(({ UI }) => UI);
   };
   expect([await found(7), await found(2), await found(0)]).toEqual([
     [doctor],
@@ -252,9 +249,8 @@ test('a search within a profession finds and suggests only its professionals', a
   ]);
   expect(await search('quilon', { UserType: 2 })).toMatchObject([{ UI: advocate }]);
 
-  const labels = rows((await server.call(me, GetSpecNameAndProfName, { ProfessionId: 7 }))[1]).map(
-    (row) => row.label,
-  );
+  const { suggestions } = await server.call(me, GetSpecNameAndProfName, { ProfessionId: 7 });
+  const labels = suggestions.map(({ label }) => label);
   expect(labels).toEqual(expect.arrayContaining(['Dentist', 'Quilon & Co']));
   expect(labels).not.toContain('Quilon & Partners');
 });
@@ -277,16 +273,16 @@ test('references count and list what visible friends recommend, and nobody else�
     createdAt: 0,
   });
 
-  expect(rows((await server.call(me, GetUserCntctsProCount, {}))[1])).toMatchObject([
+  expect((await server.call(me, GetUserCntctsProCount, {})).contacts).toMatchObject([
     { I: friend, T: 7, C: 2 },
     { I: friend, T: 2, C: 1 },
   ]);
   const list = (UCUserId: number) => server.call(me, GetUserCntsPrfrdPros, { UCUserId, ProfessionType: 7 });
-  expect(rows((await list(friend))[1])).toMatchObject([
+  expect((await list(friend)).professionals).toMatchObject([
     { PUI: doctor, PT: 7, TT: 1 },
     { PUI: listed, PT: 7, TT: 2, PCON: '' },
   ]);
-  expect([(await list(hidden))[0], (await list(stranger))[0]]).toEqual(['0', '0']);
+  expect([await list(hidden), await list(stranger)]).toEqual([REFUSED, REFUSED]);
 });
 
 test('the search and the number of users follow every change of a professional', async () => {

@@ -7,7 +7,7 @@ import {
   type UserLocationSaveRequest,
 } from '../../../src/api/locations.ts';
 import { GetUserLocationsDetailsNew, Profession } from '../../../src/api/places.ts';
-import { parsed, testServer } from './testServer.ts';
+import { DONE, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 const { add, update, remove } = LocationAction;
@@ -33,17 +33,20 @@ const manage = (user: number, changes: Partial<UserLocationSaveRequest> = {}) =>
   });
 
 const locationsOf = async (user: number) =>
-  parsed((await server.call(user, GetUserLocationsDetailsNew, { LctnUserID: user }))[1]);
+  (await server.call(user, GetUserLocationsDetailsNew, { LctnUserID: user })).locations;
 
 test('an update moves a location only when it says so', async () => {
   const me = server.addUser({ professionId: Profession.other });
-  const [, nLAutoID] = await manage(me);
+  const { location: nLAutoID } = await manage(me);
   const moved = { nAction: update, nLAutoID, Title: 'Owner', nStrLatitude: 17.5, PinCode: '500001' };
   await manage(me, moved);
   expect(await locationsOf(me)).toMatchObject([{ TTL: 'Owner', LAT: '17.4284', PIN: '500017', CLF: 1 }]);
   await manage(me, { ...moved, nUptFlag: 1 });
   expect(await locationsOf(me)).toMatchObject([{ LAT: '17.5', PIN: '500001' }]);
-  expect(await manage(me, { nAction: remove, nLAutoID, strContactNumbers: '' })).toEqual(['1', nLAutoID]);
+  expect(await manage(me, { nAction: remove, nLAutoID, strContactNumbers: '' })).toEqual({
+    status: '1',
+    location: nLAutoID,
+  });
   expect(await locationsOf(me)).toEqual([]);
 });
 
@@ -52,16 +55,18 @@ test('another user’s location and the own main address can’t be changed or d
   const before = await locationsOf(doctor);
   const [main, further] = before;
   for (const nAction of [update, remove]) {
-    expect(await manage(server.sampleAccount('tailor'), { nAction, nLAutoID: further?.LID })).toEqual(['0']);
-    expect(await manage(doctor, { nAction, nLAutoID: main?.LID })).toEqual(['0']);
+    expect(await manage(server.sampleAccount('tailor'), { nAction, nLAutoID: further?.LID })).toEqual(
+      REFUSED,
+    );
+    expect(await manage(doctor, { nAction, nLAutoID: main?.LID })).toEqual(REFUSED);
   }
   expect(await locationsOf(doctor)).toEqual(before);
 });
 
 test('a location needs a professional, a contact number and room in the list', async () => {
-  expect(await manage(server.addUser())).toEqual(['0']);
+  expect(await manage(server.addUser())).toEqual(REFUSED);
   const me = server.addUser({ professionId: Profession.other });
-  expect(await manage(me, { strContactNumbers: ' ,' })).toEqual(['0']);
+  expect(await manage(me, { strContactNumbers: ' ,' })).toEqual(REFUSED);
   for (let count = 1; count < MOST_LOCATIONS; count += 1) server.insert('locations', { userId: me });
-  expect([(await manage(me))[0], (await manage(me))[0]]).toEqual(['1', '0']);
+  expect([await manage(me), await manage(me)]).toEqual([DONE, REFUSED]);
 });

@@ -7,7 +7,7 @@ import {
   GetUserLocationsInfo,
   ManageUserAddress,
 } from '../../../src/api/places.ts';
-import { testServer } from './testServer.ts';
+import { DONE, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -25,14 +25,14 @@ test('a plain user’s home is shown to nobody else', async () => {
     Latitude: 17.4,
     Longitude: 78.5,
   };
-  expect(await server.call(other, ManageUserAddress, place)).toEqual(['1']);
+  expect(await server.call(other, ManageUserAddress, place)).toEqual(DONE);
 
   const [home] = (await recordOf(other)).Table3;
   expect(home).toMatchObject({ ULA: 'Home', ULAR: 'A' });
   const theirs = { LctnUserID: other };
-  expect((await server.call(me, GetUserLocationsDetailsNew, theirs))[0]).toBe('0');
-  expect((await server.call(me, GetUserLocationsInfo, { ...theirs, TableType: 1 }))[0]).toBe('0');
+  expect(await server.call(me, GetUserLocationsDetailsNew, theirs)).toEqual(REFUSED);
+  expect(await server.call(me, GetUserLocationsInfo, { ...theirs, TableType: 1 })).toEqual(REFUSED);
   server.db.prepare("INSERT INTO locationPictures (locationId, path) VALUES (?, 'x.svg')").run(home?.ULI);
-  const [, pictures] = await server.call(me, GetLocationsImageDetails, { LocationID: home?.ULI ?? 0 });
-  expect(pictures).toBe('{"Table":[]}');
+  const { pictures } = await server.call(me, GetLocationsImageDetails, { LocationID: home?.ULI ?? 0 });
+  expect(pictures).toEqual([]);
 });

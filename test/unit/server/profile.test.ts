@@ -23,7 +23,7 @@ import {
 import { GetRequestForServiceNew, GetRFSResponseDetailed } from '../../../src/api/questions.ts';
 import { ManageSendRecommendersMessage } from '../../../src/api/recommenders.ts';
 import { FIRST_PAGE, GetOtherUsrRvwsForPrfsnal } from '../../../src/api/reviews.ts';
-import { NOBODY, parsed, REFUSED, testServer } from './testServer.ts';
+import { NOBODY, REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -99,7 +99,7 @@ describe('saving the profile', () => {
     await saveAs(me);
     server.insert('locations', { userId: me });
     const seenByOther = () => server.call(other, GetUserLocationsInfo, { LctnUserID: me, TableType: 1 });
-    expect(parsed((await seenByOther())[1])).toMatchObject([{ LA: '1 Kiln Road' }, {}]);
+    expect((await seenByOther()).locations).toMatchObject([{ LA: '1 Kiln Road' }, {}]);
 
     expect(await saveAs(me, { ProfessionType: 0 })).toBe('1');
     expect(await recordOf(me)).toMatchObject({
@@ -107,7 +107,7 @@ describe('saving the profile', () => {
       Table2: [],
       Table3: [{ ULA: 'My home', ULCN: '', ULCON: '' }],
     });
-    expect((await seenByOther())[0]).toBe('0');
+    expect(await seenByOther()).toEqual(REFUSED);
     expect(server.db.prepare('SELECT 1 FROM locations WHERE userId = ?').all(me)).toHaveLength(1);
   });
 

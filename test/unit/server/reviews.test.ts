@@ -6,7 +6,7 @@ import {
   ManageReplyInfo,
   ManageReviewInfo,
 } from '../../../src/api/reviews.ts';
-import { parsed, rows, testServer } from './testServer.ts';
+import { REFUSED, testServer } from './testServer.ts';
 
 const server = testServer();
 
@@ -26,12 +26,12 @@ function rate(user: number, PreferedUserId: number, nRating: number, nAutoID = 0
 
 async function ratings(user: number, ProviderId: number) {
   const request = { ProviderId, RevAutoID: 0, nProfessionType: 0 };
-  return parsed((await server.call(user, GetUserRatingsForProfessional, request))[2]);
+  return (await server.call(user, GetUserRatingsForProfessional, request)).ratings;
 }
 
 async function list(user: number, ProviderId: number) {
   const request = { ProviderId, nProfessionType: 0, ...FIRST_PAGE };
-  return rows((await server.call(user, GetOtherUsrRvwsForPrfsnal, request))[2]);
+  return (await server.call(user, GetOtherUsrRvwsForPrfsnal, request)).reviews;
 }
 
 test('a user has one review of a professional, which comes with the summary and not in the list', async () => {
@@ -40,13 +40,14 @@ test('a user has one review of a professional, which comes with the summary and 
     await rate(server.addUser(), professional, rating);
     server.passTime(1000);
   }
-  const [, id] = await rate(user, professional, 1);
-  expect(await rate(user, professional, 2)).toEqual(['1', id, '0']);
-  expect(await rate(user, professional, 5, Number(id))).toEqual(['1', id, '0']);
+  const { reviewId } = await rate(user, professional, 1);
+  const saved = { status: '1', reviewId, error: '0' };
+  expect(await rate(user, professional, 2)).toEqual(saved);
+  expect(await rate(user, professional, 5, reviewId)).toEqual(saved);
 
   expect(await ratings(user, professional)).toMatchObject({
     Table: [{ Rating: 4.67, FiveStars: 2, FourStars: 1, TwoStars: 0, OneStar: 0 }],
-    Table1: [{ PVRID: Number(id), Rating: 5, Review: '5 stars', URD: '' }],
+    Table1: [{ PVRID: reviewId, Rating: 5, Review: '5 stars', URD: '' }],
   });
   expect((await list(user, professional)).map(({ Rating }) => Rating)).toEqual([5, 4]);
   expect(await list(professional, professional)).toHaveLength(3);
@@ -59,30 +60,30 @@ test('nobody edits another review, or reviews somebody who is no professional', 
     server.addUser(),
     server.addUser(),
   ];
-  const id = Number((await rate(author, professional, 5))[1]);
+  const { reviewId: id } = await rate(author, professional, 5);
   await rate(stranger, professional, 4);
 
-  expect(await rate(stranger, professional, 1, id)).toEqual(['0']);
-  expect(await rate(professional, professional, 1, id)).toEqual(['0']);
-  expect(await rate(author, other, 1, id)).toEqual(['0']);
-  expect(await rate(author, stranger, 1)).toEqual(['0']);
+  expect(await rate(stranger, professional, 1, id)).toEqual(REFUSED);
+  expect(await rate(professional, professional, 1, id)).toEqual(REFUSED);
+  expect(await rate(author, other, 1, id)).toEqual(REFUSED);
+  expect(await rate(author, stranger, 1)).toEqual(REFUSED);
   expect((await ratings(author, professional)).Table).toMatchObject([{ Rating: 4.5 }]);
   expect(await list(other, other)).toEqual([]);
 });
 
 test('only the reviewed professional replies, and the reply survives an edit', async () => {
   const [professional, author] = [addProfessional(), server.addUser()];
-  const ReviewId = Number((await rate(author, professional, 3))[1]);
-  const aboutOneself = Number((await rate(professional, professional, 5))[1]);
+  const { reviewId: ReviewId } = await rate(author, professional, 3);
+  const { reviewId: aboutOneself } = await rate(professional, professional, 5);
   const reply = (user: number, strReply: string, id = ReviewId) =>
     server.call(user, ManageReplyInfo, { ReviewId: id, strReply });
 
-  expect(await reply(professional, 'First')).toEqual(['1', '0']);
-  expect(await reply(professional, 'Sorry<br>Come again')).toEqual(['1', '0']);
-  expect(await reply(author, 'Forged')).toEqual(['0']);
-  expect(await reply(addProfessional(), 'Forged')).toEqual(['0']);
-  expect(await reply(professional, '')).toEqual(['0']);
-  expect(await reply(professional, 'Well said', aboutOneself)).toEqual(['0']);
+  expect(await reply(professional, 'First')).toEqual({ status: '1', error: '0' });
+  expect(await reply(professional, 'Sorry<br>Come again')).toEqual({ status: '1', error: '0' });
+  expect(await reply(author, 'Forged')).toEqual(REFUSED);
+  expect(await reply(addProfessional(), 'Forged')).toEqual(REFUSED);
+  expect(await reply(professional, '')).toEqual(REFUSED);
+  expect(await reply(professional, 'Well said', aboutOneself)).toEqual(REFUSED);
 
   const [before] = (await ratings(author, professional)).Table1;
   server.passTime(86_400_000);
@@ -91,7 +92,7 @@ test('only the reviewed professional replies, and the reply survives an edit', a
     {
       ReviewDate: expect.not.stringMatching(before?.ReviewDate ?? ''),
       Rating: 4,
-      Reply: 'Sorry<br>Come again',
+      Reply: 'Sorry\nCome again',
       URD: expect.stringMatching(/^\d\d\/\d\d\/\d{4} /),
     },
   ]);

@@ -7,7 +7,7 @@ import {
   InsertUserLocationImages,
 } from '../../../src/api/places.ts';
 import { formatOf, MEGABYTE } from '../../../src/api/uploads.ts';
-import { rows, testServer } from './testServer.ts';
+import { testServer } from './testServer.ts';
 
 const server = testServer();
 let owner: number;
@@ -31,7 +31,7 @@ beforeEach(() => {
 });
 
 async function register(user: number, LIAutoID = 0, ImageExtension = '.jpg'): Promise<string | undefined> {
-  const [status, , folder, name] = await server.call(user, InsertUserLocationImages, {
+  const { status, folder, name } = await server.call(user, InsertUserLocationImages, {
     LocationId: location,
     LIAutoID,
     ImageExtension,
@@ -43,7 +43,7 @@ const uploadTo = async (path: string | undefined, user = owner) =>
   (await server.upload(user, `Mode=2&LFileImagePath=${path}`, png()))[0];
 
 async function listedPictures(): Promise<{ ID: number; IP: string }[]> {
-  return rows((await server.call(stranger, GetLocationsImageDetails, { LocationID: location }))[1]);
+  return (await server.call(stranger, GetLocationsImageDetails, { LocationID: location })).pictures;
 }
 
 test('a profile picture is served with its true type, also at full size, until it is replaced or deleted', async () => {
@@ -112,7 +112,7 @@ test('a path is good for one upload by the user it was handed to, and pictures a
   const id = (await listedPictures())[0]?.ID;
   const foreign = value<number>('SELECT id FROM locationPictures WHERE locationId <> ?', location);
   const remove = async (user: number, LIAutoId = 0) =>
-    (await server.call(user, DeleteUserLocationImages, { LIAutoId, LocationId: location }))[0];
+    (await server.call(user, DeleteUserLocationImages, { LIAutoId, LocationId: location })).status;
   for (const refusal of [register(stranger), register(stranger, id), register(owner, foreign)])
     expect(await refusal).toBeUndefined();
   expect([await remove(stranger, id), await remove(owner, foreign), await remove(owner, id)]).toEqual([

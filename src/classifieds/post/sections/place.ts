@@ -3,7 +3,6 @@ import type { ClassifiedPostRow } from '../../../api/classifieds.ts';
 import { check, checkFilled, clearProblem, typedIn } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
-import { core, Env } from '../../../core/state.ts';
 import { stored } from '../../../core/store.ts';
 import { joined, startOf, trimmed } from '../../../core/text.ts';
 import { askHowToLocate } from '../../../places/header.ts';
@@ -63,7 +62,6 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
   const { view, post } = form;
   const select = view.find('#spnQASlctLctn');
   const change = view.find('#spnQAChngLctn');
-  const isDesktop = core.m_nEnv === Env.Desktop;
   let shown = post ? placeOf(post) : storedPlace();
 
   // A place picked for an earlier form must not become this one's.
@@ -90,20 +88,19 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
 
   async function OpenQALocationInfoPopup(): Promise<void> {
     clearProblem(select);
-    const how = isDesktop ? undefined : await askHowToLocate();
+    const how = await askHowToLocate();
     const found = how && (await choosePlace(how, 'post', view.signal, shown));
     if (!found) return;
     take(found);
     suggestAddress?.(trimmed(how === 'map' ? found.street : found.address), true);
   }
 
-  /** Waits for the position if the form has no place. An edit never moves its post, not even in desktop mode. */
+  /** Waits for the position if the form has no place. */
   async function prepare(): Promise<boolean> {
-    const found = (post && shown) || (await placeToSend('post', view.signal, shown));
+    const found = await placeToSend('post', view.signal, shown);
     view.signal.throwIfAborted();
     if (!found) view.find('#divQANoLctn').hidden = false;
-    else if (shown) shown = found;
-    else {
+    else if (found !== shown) {
       take(found);
       suggestAddress?.(trimmed(found.address), false);
     }
@@ -113,7 +110,7 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
   return {
     taps: { OpenQALocationInfoPopup },
     prepare,
-    isValid: () => check(change, isDesktop || names() !== '', form.category.place.missing),
+    isValid: () => check(change, names() !== '', form.category.place.missing),
     fill(record) {
       record.Latitude = shown?.latitude;
       record.Longitude = shown?.longitude;

@@ -1,0 +1,81 @@
+/** Finding professionals and reading reviews while the server fails. */
+import { beforeEach, expect, test, vi } from 'vitest';
+import '../../src/discovery/index.ts';
+import '../../src/reviews/index.ts';
+import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
+import { perform } from '../../src/core/operations.ts';
+import { core, runOn } from '../../src/core/state.ts';
+import { stored } from '../../src/core/store.ts';
+import type { ReviewContext } from '../../src/discovery/cells.ts';
+import { openOver, showpage } from '../../src/shell/screens.ts';
+import { shell } from '../../src/shell/state.ts';
+import { DefineDocumentClick } from '../../src/shell/taps.ts';
+import { dataSet, fakeServer, httpError } from './fakeServer.ts';
+import { showHostPage } from './hostPage.ts';
+import { testPhone } from './phone.ts';
+
+const server = fakeServer(['0']);
+const toast = vi.fn();
+DefineDocumentClick();
+
+beforeEach(() => {
+  showHostPage();
+  runOn(testPhone({ toast }));
+  core.m_nLoginTrkId = 5;
+  core.m_strUserId = '1';
+  stored.write('WxOnLineMode', '1');
+  shell.m_strCurrPage = '';
+  toast.mockClear();
+});
+
+const text = () => document.querySelector('[data-page]:not([hidden])')?.textContent;
+const tapOn = (selector: string) => document.querySelector<HTMLElement>(`[data-page] ${selector}`)?.click();
+
+const reviewsOf = () => openOver('MProviderReviews.htm', { PreferredID: 7, ProfType: 0 } as ReviewContext);
+const review = ['', dataSet({ PVRID: 3, CustomerName: 'Asha' })];
+
+test.each([
+  ['GetSearchByCategory', () => showpage('MSBC.htm'), [dataSet({ N: 'Legal Services' })], 'Legal Services'],
+  ['GetUserCntctsProCount', () => showpage('MToviConnects.htm'), [dataSet({ T: 7, C: 2 })], 'Doctors (2)'],
+  ['GetUserRatingsForProfessional', reviewsOf, ['', dataSet({ ProviderName: 'Ravi' })], 'Ravi'],
+  ['GetOtherUsrRvwsForPrfsnal', reviewsOf, review, 'Asha'],
+  ['GetUserRatingsForProfessional', () => showpage('MReplyReviews.htm'), ['', dataSet({ Rating: 4 })], 'NA'],
+  ['GetOtherUsrRvwsForPrfsnal', () => showpage('MReplyReviews.htm'), review, 'Asha'],
+])(
+  'what %s gives can be tried again after a failure, but not after a refusal',
+  async (method, open, rows, shown) => {
+    server.answer(method, ['0', 'No Data Found']);
+    await showpage('MLanding.htm');
+    open();
+    await expect.poll(() => server.requests(method)).toHaveLength(1);
+    await new Promise((handled) => setTimeout(handled, 50));
+    expect(text()).not.toContain(m_strmsgAjaxError);
+
+    server.answer(method, httpError);
+    await showpage('MLanding.htm');
+    open();
+    await expect.poll(text).toContain(m_strmsgAjaxError);
+    server.answer(method, ['1', ...rows]);
+    tapOn('[data-tap=tryAgain], .error button');
+    await expect.poll(text).toContain(shown);
+    expect(text()).not.toContain(m_strmsgAjaxError);
+  },
+);
+
+test.each([
+  ['a name', () => perform('GetFullProfessionalDetails', 7)],
+  ['the sign of a business card', () => perform('GetOthersShareFullProfessionalDetails', 7)],
+  [
+    'a contact who recommends professionals',
+    async () => {
+      server.answer('GetUserCntctsProCount', ['1', dataSet({ I: 2, T: 7, C: 2 })]);
+      await showpage('MToviConnects.htm');
+      await expect.poll(text).toContain('Doctors (2)');
+      tapOn('.contact button');
+    },
+  ],
+])('a tap on %s says so when nothing comes', async (_, tap) => {
+  server.answerAll(httpError);
+  await tap();
+  await expect.poll(() => toast.mock.calls).toEqual([[m_strmsgAjaxError]]);
+});
