@@ -105,10 +105,7 @@ function answer({ method, answer }: Handler, body: Body, request: FastifyRequest
   const login = sent('LoginTrkId');
   const call = { ...callOf(request, services, sent('UserId'), login), contacts: body.contacts };
   if (method.login && call.userId === 0) return ['0', NO_SESSION];
-  const run = () => {
-    const given = answer(body.record, call);
-    return Array.isArray(given) ? given : replyTexts(method, given);
-  };
+  const run = () => replyTexts(method, answer(body.record, call));
   return call.db.transaction(() => (method.sendsCode ? run() : answerOnce(request, login, call, run)))();
 }
 

@@ -1,5 +1,6 @@
 /** How the server answers a method: a function from the typed request to the typed reply. */
-import type { DataSet, Json, Method, Slots } from '../src/api/method.ts';
+import type { Method } from '../src/api/method.ts';
+import type { Json } from '../src/api/replies.ts';
 import type { Codes } from './account/codes.ts';
 import type { Db } from './database.ts';
 
@@ -27,7 +28,7 @@ export interface Handler {
 }
 
 /** A subsystem's `methods` is a list of these. `answer` only gets requests that passed the method's checks. */
-export function handle<Received, Given extends object | readonly []>(
+export function handle<Received, Given extends object>(
   method: Method<object, object, Received, Given>,
   answer: (request: Received, call: Call) => NoInfer<Given>,
 ): Handler {
@@ -38,17 +39,7 @@ export function json<T>(value: T): Json<T> {
   return JSON.stringify(value) as Json<T>;
 }
 
-/** The slot of a method that answers one table. */
-export function table<Row>(rows: Row[]): Json<DataSet<Row>> {
-  return json({ Table: rows });
-}
-
-/** A refusal: status "0", followed by the given slots. */
-export function refused<Reply extends Slots>(...slots: string[]): Reply {
-  return ['0', ...slots] as unknown as Reply;
-}
-
 /** An answer that says no, with the slots that tell why. */
-export function refusal<Slots extends object>(slots?: Slots): Slots & { status: '0' } {
+export function refused<Slots extends object>(slots?: Slots): Slots & { status: '0' } {
   return { status: '0', ...slots } as Slots & { status: '0' };
 }

@@ -13,7 +13,7 @@ import {
 } from '../../src/api/account.ts';
 import { networkSize } from '../device/network.ts';
 import { createLogin } from '../logins.ts';
-import { type Call, type Handler, handle, refusal } from '../method.ts';
+import { type Call, type Handler, handle, refused } from '../method.ts';
 import { announceJoining } from '../notifications/alwaysOn.ts';
 import { CARD_LOCATION_COLUMNS, professions, saveHomeAddress } from '../places/methods.ts';
 import { keywordItems } from '../professions/keywords.ts';
@@ -24,7 +24,7 @@ import { isMobileNumber, isRegistered } from './users.ts';
 
 export const methods: Handler[] = [
   handle(ManageRegUserInfoNew16, ({ Mobile }, call) => {
-    if (!isMobileNumber(Mobile)) return refusal({ error: '1' });
+    if (!isMobileNumber(Mobile)) return refused({ error: '1' });
     const { db, now } = call;
     db.prepare('INSERT INTO users (mobile, createdAt) VALUES (?, ?) ON CONFLICT DO NOTHING').run(
       Mobile,
@@ -37,14 +37,14 @@ export const methods: Handler[] = [
   handle(ActivateUser26, ({ UserId, MobileNo, OTP }, call) => {
     const { db, now, codes } = call;
     const outcome = codes.check(MobileNo, OTP, now);
-    if (outcome !== 'right') return refusal({ login: CODE_REFUSED[outcome] });
+    if (outcome !== 'right') return refused({ login: CODE_REFUSED[outcome] });
     const isNew = !isRegistered(db, UserId);
     const user = db
       .prepare<[number, string], { id: number; professionId: number | null }>(
         'UPDATE users SET registered = 1 WHERE id = ? AND mobile = ? RETURNING id, professionId',
       )
       .get(UserId, MobileNo);
-    if (!user) return refusal({ login: CODE_REFUSED.expired });
+    if (!user) return refused({ login: CODE_REFUSED.expired });
     if (isNew) announceJoining(user.id, call);
     return { login: String(createLogin(db, user.id, now)), profession: user.professionId ?? 0 };
   }),
@@ -52,9 +52,9 @@ export const methods: Handler[] = [
   handle(ResendOTPInfo16, ({ Mode, MobileNo, UserID }, call) => {
     if (Mode === ResendMode.numberChange) return resendChangeCode(call);
     const user = call.db.prepare('SELECT 1 FROM users WHERE id = ? AND mobile = ?').get(UserID, MobileNo);
-    if (!user) return refusal({ reason: CODE_REFUSED.expired });
+    if (!user) return refused({ reason: CODE_REFUSED.expired });
     const { sent, seconds } = sendCode(MobileNo, call);
-    return sent ? { life: seconds } : refusal({ reason: TOO_MANY_CODES });
+    return sent ? { life: seconds } : refused({ reason: TOO_MANY_CODES });
   }),
 
   handle(GetUserDetails_21, (_request, call) => {
@@ -62,11 +62,11 @@ export const methods: Handler[] = [
     return { professions: all, record: userRecord(call), searchProfessions: all };
   }),
 
-  handle(InsertUserAddress, (place, call) => (saveHomeAddress(place, call) ? {} : refusal())),
+  handle(InsertUserAddress, (place, call) => (saveHomeAddress(place, call) ? {} : refused())),
 
   handle(InsertUserNameAndAddress, (request, call) => {
     const name = request.UName.trim();
-    if (!name || !saveHomeAddress(request, call)) return refusal();
+    if (!name || !saveHomeAddress(request, call)) return refused();
     call.db.prepare('UPDATE users SET name = ? WHERE id = ?').run(name, call.userId);
     return {};
   }),
@@ -74,7 +74,7 @@ export const methods: Handler[] = [
   /** Sent twice, it still makes one listing. */
   handle(ManageUTPUserDetails, (listing, call) => {
     const name = listing.UserName.trim();
-    if (!name || !saveListing(listing, call)) return refusal();
+    if (!name || !saveListing(listing, call)) return refused();
     call.db.prepare('UPDATE users SET name = ? WHERE id = ?').run(name, call.userId);
     return { error: '0' };
   }),

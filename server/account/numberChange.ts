@@ -3,7 +3,7 @@
 import type { ResendOTPInfo16 } from '../../src/api/account.ts';
 import { type GivenOf, NO_SESSION } from '../../src/api/method.ts';
 import { EP_GetMobileOtp16, OtpStep } from '../../src/api/profile.ts';
-import { type Call, type Handler, handle, refusal } from '../method.ts';
+import { type Call, type Handler, handle, refused } from '../method.ts';
 import { CODE_REFUSED, sendCode, TOO_MANY_CODES } from './codes.ts';
 import { isMobileNumber } from './users.ts';
 
@@ -13,17 +13,17 @@ const TAKEN_MEANWHILE = 'Mobile number already exists';
 
 export const numberChangeMethods: Handler[] = [
   handle(EP_GetMobileOtp16, ({ ChngdMobileNo: mobile, IsActivation, MobileOTP }, call) => {
-    if (!isMobileNumber(mobile)) return refusal();
+    if (!isMobileNumber(mobile)) return refused();
     if (IsActivation) return changeNumber(mobile, MobileOTP, call);
-    return isTaken(mobile, call) ? refusal({ outcome: OtpStep.numberTaken }) : sendTo(mobile, call);
+    return isTaken(mobile, call) ? refused({ outcome: OtpStep.numberTaken }) : sendTo(mobile, call);
   }),
 ];
 
 /** Sends a new code to the number of the caller's pending change. */
 export function resendChangeCode(call: Call): GivenOf<typeof ResendOTPInfo16> {
-  if (call.userId === 0) return refusal({ session: NO_SESSION });
+  if (call.userId === 0) return refused({ session: NO_SESSION });
   const mobile = call.codes.recipientOf(codeKey(call));
-  return mobile ? sendTo(mobile, call) : refusal({ reason: CODE_REFUSED.expired });
+  return mobile ? sendTo(mobile, call) : refused({ reason: CODE_REFUSED.expired });
 }
 
 function codeKey({ userId }: Call): string {
@@ -32,7 +32,7 @@ function codeKey({ userId }: Call): string {
 
 function sendTo(mobile: string, call: Call) {
   const { sent, seconds } = sendCode(mobile, call, codeKey(call));
-  return sent ? { life: seconds } : refusal({ reason: TOO_MANY_CODES });
+  return sent ? { life: seconds } : refused({ reason: TOO_MANY_CODES });
 }
 
 function changeNumber(mobile: string, code: string, call: Call): StepAnswer {
@@ -44,9 +44,9 @@ function changeNumber(mobile: string, code: string, call: Call): StepAnswer {
   const outcome = codes.recipientOf(key) === mobile ? codes.check(key, code, now) : 'expired';
   if (outcome !== 'right') {
     const step = outcome === 'wrong' ? OtpStep.wrongCode : OtpStep.expiredCode;
-    return refusal({ outcome: step, reason: CODE_REFUSED[outcome] });
+    return refused({ outcome: step, reason: CODE_REFUSED[outcome] });
   }
-  if (isTaken(mobile, call)) return refusal({ outcome: OtpStep.expiredCode, reason: TAKEN_MEANWHILE });
+  if (isTaken(mobile, call)) return refused({ outcome: OtpStep.expiredCode, reason: TAKEN_MEANWHILE });
   // A row with this number can only be left from a registration that was never completed.
   db.prepare('DELETE FROM users WHERE mobile = ?').run(mobile);
   db.prepare('UPDATE users SET mobile = ? WHERE id = ?').run(mobile, userId);

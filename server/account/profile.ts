@@ -7,7 +7,7 @@ import {
   UpdateUserToProfession,
 } from '../../src/api/profile.ts';
 import { eraseDeletedAfterwards } from '../database.ts';
-import { type Handler, handle, refusal } from '../method.ts';
+import { type Handler, handle, refused } from '../method.ts';
 import { professions } from '../places/methods.ts';
 import { deleteListing, deleteUnusedKeywords, saveListing } from './listing.ts';
 
@@ -16,7 +16,7 @@ export const profileMethods: Handler[] = [
   handle(UpdateUserDetails21, (profile, call) => {
     const name = profile.UserName.trim();
     const isProfessional = profile.ProfessionType > 0;
-    if (!name || (isProfessional && !saveListing(profile, call))) return refusal();
+    if (!name || (isProfessional && !saveListing(profile, call))) return refused();
     if (!isProfessional) deleteListing(call);
     call.db
       .prepare('UPDATE users SET name = ?, email = ?, about = ? WHERE id = ?')
@@ -41,7 +41,7 @@ export const profileMethods: Handler[] = [
       ELongitude: request.VLongitude,
       CurrLctnFlag: request.VLatitude ? 1 : 0,
     };
-    return saveListing(listing, call) ? { error: '0' } : refusal();
+    return saveListing(listing, call) ? { error: '0' } : refused();
   }),
 
   /** A professional is put on the list of vouchers to send, once. */
@@ -52,7 +52,7 @@ export const profileMethods: Handler[] = [
          SELECT id, ? FROM users WHERE id = ? AND professionId IS NOT NULL`,
       )
       .run(now.getTime(), userId);
-    return changes ? { error: '0' } : refusal();
+    return changes ? { error: '0' } : refused();
   }),
 
   /** Everything that is the user's, files and logins included, goes by its foreign key. */

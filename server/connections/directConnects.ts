@@ -10,7 +10,7 @@ import { Listing } from '../../src/api/discovery.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import { insert } from '../database.ts';
 import { KNOWN_DIRECTLY, type Profile, phoneOf, profiles } from '../discovery/professionals.ts';
-import { type Call, type Handler, handle, json, refusal } from '../method.ts';
+import { type Call, type Handler, handle, json, refused } from '../method.ts';
 import { announceRecommendation } from '../notifications/alwaysOn.ts';
 
 type NewConnect = ReceivedOf<typeof InsertSelfProdessionalsDataNew>;
@@ -36,7 +36,7 @@ export const directConnects: Handler[] = [
     const { changes } = call.db
       .prepare('UPDATE connections SET recommended = ? WHERE userId = ? AND professionalId = ?')
       .run(SecurityType, call.userId, PrfsnlUserId);
-    if (changes === 0) return refusal();
+    if (changes === 0) return refused();
     if (SecurityType) announceRecommendation(PrfsnlUserId, call);
     return {};
   }),
@@ -58,7 +58,7 @@ export const directConnects: Handler[] = [
       .get({ userId, mobile: String(request.Mobile) });
     const keywordById = db.prepare<[number], Keyword>('SELECT id, professionId FROM keywords WHERE id = ?');
     const keywords = request.Keywords.flatMap(({ SID }) => keywordById.get(SID) ?? []);
-    if (!isListable || !keywords[0] || !request.ProfUserName.trim()) return refusal();
+    if (!isListable || !keywords[0] || !request.ProfUserName.trim()) return refused();
 
     const professional = listProfessional(request, keywords[0].professionId, call);
     addKeywords(professional, keywords, call);

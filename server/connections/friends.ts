@@ -10,7 +10,7 @@ import {
 } from '../../src/api/friends.ts';
 import { professionalRow } from '../discovery/methods.ts';
 import { profiles, type Selection } from '../discovery/professionals.ts';
-import { type Call, type Handler, handle, refusal } from '../method.ts';
+import { type Call, type Handler, handle, refused } from '../method.ts';
 
 /** One query for a friend's count and list. Like the search through friends, it leaves out the caller. */
 const recommendedBy = (friend: string) => `
@@ -41,7 +41,7 @@ export const friends: Handler[] = [
 
   handle(GetUserFriendsResults, ({ FrndUserId, Latitude, Longitude }, call) => {
     const recommended = recommendedByFriend(FrndUserId, call);
-    if (!recommended) return refusal();
+    if (!recommended) return refused();
     const from = Latitude || Longitude ? { latitude: Latitude, longitude: Longitude } : undefined;
     const listed = profiles(call, recommended, from);
     const professionals = listed.map((profile) => ({
@@ -66,6 +66,6 @@ export const friends: Handler[] = [
          WHERE userId = ? AND mobile = (SELECT mobile FROM users WHERE id = ? AND registered = 1)`,
       )
       .run(Action === FriendAction.hide ? 1 : 0, userId, FUserId);
-    return changes > 0 ? { error: '0' } : refusal();
+    return changes > 0 ? { error: '0' } : refused();
   }),
 ];

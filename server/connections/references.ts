@@ -6,7 +6,7 @@ import {
   GetUserCntsPrfrdPros,
 } from '../../src/api/references.ts';
 import { ofProfession, phoneOf, profiles } from '../discovery/professionals.ts';
-import { type Handler, handle, refusal } from '../method.ts';
+import { type Handler, handle, refused } from '../method.ts';
 import { recommendedByFriend } from './friends.ts';
 
 const MOST_ROWS = 2000;
@@ -27,7 +27,7 @@ export const references: Handler[] = [
 
   handle(GetUserCntsPrfrdPros, ({ UCUserId, ProfessionType }, call) => {
     const recommended = recommendedByFriend(UCUserId, call);
-    if (!recommended) return refusal();
+    if (!recommended) return refused();
     const professionals = profiles(call, ofProfession(ProfessionType, recommended)).map((profile) => ({
       PUI: profile.id,
       PUN: profile.name,

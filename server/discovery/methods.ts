@@ -28,7 +28,7 @@ import type { ReceivedOf } from '../../src/api/method.ts';
 import type { GivenRow } from '../../src/api/replies.ts';
 import { isProfessional, userCount } from '../account/users.ts';
 import type { Db } from '../database.ts';
-import { type Call, type Handler, handle, json, refusal } from '../method.ts';
+import { type Call, type Handler, handle, json, refused } from '../method.ts';
 import { CARD_LOCATION_COLUMNS, contactNumbers, professions } from '../places/methods.ts';
 import { PICTURE_LIMIT } from '../places/pictures.ts';
 import { CONTAINS_TEXT, keywordItems } from '../professions/keywords.ts';
@@ -82,7 +82,7 @@ export const methods: Handler[] = [
 
   handle(GetFullProfessionalDetails, ({ PrfsnlUserId }, call) => {
     const [profile] = profiles(call, byId(PrfsnlUserId));
-    if (!profile) return refusal();
+    if (!profile) return refused();
     recordView(profile.id, call);
     const row = {
       ...commonFields(profile, call),
@@ -94,7 +94,7 @@ export const methods: Handler[] = [
   }),
 
   handle(ManageUserPreferredProviders, ({ PreferedUserId, nPreferredFlag }, call) => {
-    if (PreferedUserId === call.userId || !isProfessional(call.db, PreferedUserId)) return refusal();
+    if (PreferedUserId === call.userId || !isProfessional(call.db, PreferedUserId)) return refused();
     if (nPreferredFlag === Follow.follow) follow(PreferedUserId, call);
     else unfollow(PreferedUserId, call);
     return {};
@@ -103,7 +103,7 @@ export const methods: Handler[] = [
   handle(ManageReportIncorrectData, (report, { db, userId, now }) => {
     const wrong = REPORTED.filter(([field]) => report[field] === 1).map(([, name]) => name);
     const remarks = report.RIDRemarks.trim();
-    if (!isProfessional(db, report.RIDProfUserID) || (wrong.length === 0 && !remarks)) return refusal();
+    if (!isProfessional(db, report.RIDProfUserID) || (wrong.length === 0 && !remarks)) return refused();
     db.prepare(
       'INSERT INTO reports (userId, professionalId, wrong, remarks, createdAt) VALUES (?, ?, ?, ?, ?)',
     ).run(userId, report.RIDProfUserID, wrong.join(', '), remarks, now.getTime());

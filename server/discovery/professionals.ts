@@ -1,7 +1,7 @@
 /** Queries for professionals. Every list, card and count uses them, so that they agree. */
 
 import type { RecommenderEntry } from '../../src/api/discovery.ts';
-import type { Json } from '../../src/api/method.ts';
+import type { Json } from '../../src/api/replies.ts';
 import { startOf } from '../../src/core/text.ts';
 import type { Call } from '../method.ts';
 import { METRES_AWAY } from '../places/distance.ts';

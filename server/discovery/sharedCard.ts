@@ -4,7 +4,7 @@ import {
   GetShareFullProfessionalDetails,
 } from '../../src/api/discovery.ts';
 import { html, type Markup } from '../../src/core/markup.ts';
-import { type Call, type Handler, handle, refusal } from '../method.ts';
+import { type Call, type Handler, handle, refused } from '../method.ts';
 import { contactNumbers } from '../places/methods.ts';
 import { byId, type Profile, profiles } from './professionals.ts';
 
@@ -14,7 +14,7 @@ export const sharedCard: Handler[] = [
 ].map((method) =>
   handle(method, ({ PrfsnlUserId }, call) => {
     const [profile] = profiles(call, byId(PrfsnlUserId));
-    return profile ? { card: card(profile, call).text } : refusal();
+    return profile ? { card: card(profile, call).text } : refused();
   }),
 );
 

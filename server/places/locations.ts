@@ -2,7 +2,7 @@
 import { LocationAction, ManageUserLocationsNew } from '../../src/api/locations.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import { insert, update } from '../database.ts';
-import { type Call, type Handler, handle, refusal } from '../method.ts';
+import { type Call, type Handler, handle, refused } from '../method.ts';
 import { contactNumbers } from './methods.ts';
 
 export const MOST_LOCATIONS = 50;
@@ -21,7 +21,7 @@ export const locationMethods: Handler[] = [
     const isComplete =
       request.nAction === LocationAction.remove || contactNumbers(request.strContactNumbers).length > 0;
     const location = isComplete && actions[request.nAction](request, call);
-    return location ? { location } : refusal();
+    return location ? { location } : refused();
   }),
 ];
 

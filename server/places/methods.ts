@@ -16,7 +16,7 @@ import {
 } from '../../src/api/places.ts';
 import { isProfessional } from '../account/users.ts';
 import type { Db } from '../database.ts';
-import { type Call, type Handler, handle, refusal } from '../method.ts';
+import { type Call, type Handler, handle, refused } from '../method.ts';
 import { PICTURE_LIMIT } from './pictures.ts';
 
 export const methods: Handler[] = [
@@ -40,15 +40,15 @@ export const methods: Handler[] = [
     return { addresses: address.all(userId) };
   }),
 
-  handle(ManageUserAddress, (place, call) => (saveHomeAddress(place, call) ? {} : refusal())),
+  handle(ManageUserAddress, (place, call) => (saveHomeAddress(place, call) ? {} : refused())),
 
   handle(GetUserLocationsDetailsNew, ({ LctnUserID }, call) =>
-    LctnUserID === call.userId ? locationsOf(call.userId, call) : refusal(),
+    LctnUserID === call.userId ? locationsOf(call.userId, call) : refused(),
   ),
 
   /** A plain user's location is their home, which is private. */
   handle(GetUserLocationsInfo, ({ LctnUserID }, call) =>
-    isProfessional(call.db, LctnUserID) ? locationsOf(LctnUserID, call) : refusal(),
+    isProfessional(call.db, LctnUserID) ? locationsOf(LctnUserID, call) : refused(),
   ),
 
   handle(GetLocationsImageDetails, ({ LocationID }, call) => ({

@@ -2,7 +2,7 @@
 import { DeleteUserLocationImages, InsertUserLocationImages } from '../../src/api/places.ts';
 import { LocationPictureUpload } from '../../src/api/uploads.ts';
 import { insert } from '../database.ts';
-import { type Call, type Handler, handle, refusal } from '../method.ts';
+import { type Call, type Handler, handle, refused } from '../method.ts';
 import { reservePath } from '../uploads/files.ts';
 import { handleReservedUpload } from '../uploads/handler.ts';
 
@@ -13,9 +13,9 @@ export const pictureUploads = [handleReservedUpload(LocationPictureUpload, 'LFil
 
 export const pictureMethods: Handler[] = [
   handle(InsertUserLocationImages, ({ LocationId, LIAutoID, ImageExtension }, call) => {
-    if (!ownsLocation(LocationId, call)) return refusal();
+    if (!ownsLocation(LocationId, call)) return refused();
     const id = LIAutoID ? existingPicture(LocationId, LIAutoID, call) : newPicture(LocationId, call);
-    if (!id) return refusal();
+    if (!id) return refused();
     const cell = { table: 'locationPictures', column: 'path', id };
     const [folder = '', name = ''] = reservePath(call, LocationPictureUpload, cell, ImageExtension).split(
       '/',
@@ -24,7 +24,7 @@ export const pictureMethods: Handler[] = [
   }),
 
   handle(DeleteUserLocationImages, ({ LocationId, LIAutoId }, call) => {
-    if (!ownsLocation(LocationId, call) || !existingPicture(LocationId, LIAutoId, call)) return refusal();
+    if (!ownsLocation(LocationId, call) || !existingPicture(LocationId, LIAutoId, call)) return refused();
     call.db.prepare('DELETE FROM locationPictures WHERE id = ?').run(LIAutoId);
     return {};
   }),

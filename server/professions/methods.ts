@@ -1,5 +1,5 @@
 import { GetAllProfessionSpecializations } from '../../src/api/questions.ts';
-import { type Handler, handle, refusal } from '../method.ts';
+import { type Handler, handle, refused } from '../method.ts';
 import { keywordItems } from './keywords.ts';
 
 export const methods: Handler[] = [
@@ -7,6 +7,6 @@ export const methods: Handler[] = [
   handle(GetAllProfessionSpecializations, ({ ProfessionId }, { db }) => {
     const listed = 'WHERE professionId = @ProfessionId AND subCategoryId IS NOT NULL ORDER BY name';
     const keywords = keywordItems(db, listed, { ProfessionId });
-    return keywords.length > 0 ? { keywords } : refusal();
+    return keywords.length > 0 ? { keywords } : refused();
   }),
 ];

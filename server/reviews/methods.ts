@@ -10,7 +10,7 @@ import {
 import { isProfessional } from '../account/users.ts';
 import { dateTime } from '../dates.ts';
 import { byId, phoneOf, profiles } from '../discovery/professionals.ts';
-import { type Call, type Handler, handle, refusal } from '../method.ts';
+import { type Call, type Handler, handle, refused } from '../method.ts';
 import { announceReview } from '../notifications/alwaysOn.ts';
 
 /** The app shows the first page only, so it is a long one. */
@@ -19,7 +19,7 @@ const PAGE = 500;
 export const methods: Handler[] = [
   handle(GetUserRatingsForProfessional, ({ ProviderId }, call) => {
     const [profile] = profiles(call, byId(ProviderId));
-    if (!profile) return refusal();
+    if (!profile) return refused();
     const own = ownReview(ProviderId, call);
     const summary: RatingSummaryRow = {
       ProviderID: profile.id,
@@ -35,7 +35,7 @@ export const methods: Handler[] = [
   }),
 
   handle(GetOtherUsrRvwsForPrfsnal, ({ ProviderId }, call) => {
-    if (!isProfessional(call.db, ProviderId)) return refusal();
+    if (!isProfessional(call.db, ProviderId)) return refused();
     // The caller's own review comes with the summary; only professionals get all those about themselves.
     const rows = reviewsOf(ProviderId, '(userId <> @userId OR professionalId = @userId)', call);
     return { hasMore: rows.length > PAGE ? '1' : '0', reviews: rows.slice(0, PAGE) };
@@ -43,10 +43,10 @@ export const methods: Handler[] = [
 
   handle(ManageReviewInfo, ({ PreferedUserId, nRating, strReview, nAutoID, nActionFlag }, call) => {
     const { db, userId, now } = call;
-    if (!isProfessional(db, PreferedUserId)) return refusal();
+    if (!isProfessional(db, PreferedUserId)) return refused();
     const namesReview = nActionFlag === ReviewAction.edit || nAutoID > 0;
     const earlier = ownReview(PreferedUserId, call);
-    if (namesReview && earlier?.PVRID !== nAutoID) return refusal();
+    if (namesReview && earlier?.PVRID !== nAutoID) return refused();
     // A new review that is sent again, after a lost reply, replaces the first.
     const reviewId = db
       .prepare(
@@ -61,14 +61,14 @@ export const methods: Handler[] = [
   }),
 
   handle(ManageReplyInfo, ({ ReviewId, strReply }, { db, userId, now }) => {
-    if (!strReply || !isProfessional(db, userId)) return refusal();
+    if (!strReply || !isProfessional(db, userId)) return refused();
     const { changes } = db
       .prepare(
         `UPDATE reviews SET reply = ?, repliedAt = ?
          WHERE id = ? AND professionalId = ? AND userId <> professionalId`,
       )
       .run(strReply, now.getTime(), ReviewId, userId);
-    return changes ? { error: '0' } : refusal();
+    return changes ? { error: '0' } : refused();
   }),
 ];
 

@@ -74,7 +74,7 @@ function readPayload(text: string): unknown {
 }
 
 /** A method's answer as the reply's texts. Slots that it leaves out are empty, and the last of them aren't sent. */
-export function replyTexts({ slots = {} }: Method, answer: object): Slots {
+export function replyTexts({ slots }: Method, answer: object): Slots {
   const given = { status: '1', ...answer } as Record<string, unknown>;
   const texts = Object.entries(slots).map(([name, { write = String }]) =>
     given[name] === undefined ? '' : write(given[name]),
@@ -83,7 +83,7 @@ export function replyTexts({ slots = {} }: Method, answer: object): Slots {
 }
 
 /** The reply that the texts stand for; undefined if it is damaged. */
-export function readReply({ slots = {} }: Method, texts: readonly unknown[]): object | undefined {
+export function readReply({ slots }: Method, texts: readonly unknown[]): object | undefined {
   const status = string.read(texts[0]);
   if (texts.length === 0) return undefined;
   try {

@@ -1,7 +1,5 @@
 import type { Field, Fields, Read, Sent } from './fields.ts';
-import { type GivenRow, type Json, type Kinds, type Row, string } from './replies.ts';
-
-export type { Json } from './replies.ts';
+import { type GivenRow, type Kinds, type Row, string } from './replies.ts';
 
 /**
  * A server method, described once for the app that calls it and for the local server that answers it.
@@ -36,7 +34,7 @@ export interface Method<
   /** Whether the busy overlay covers the screen while the call runs. */
   readonly overlay: boolean;
   /** The reply's slots in their order on the wire. */
-  readonly slots?: Kinds;
+  readonly slots: Kinds;
   /** Whether the reply to a save reports success. */
   isSaved(reply: Reply): boolean;
   readonly types?: { request: Request; reply: Reply; received: Received; given: Given };
@@ -56,15 +54,6 @@ export type ReplyOf<M extends Method> = NonNullable<M['types']>['reply'];
 
 /** The reply's texts, addressed by position: the status first, payloads after it. */
 export type Slots = readonly (string | undefined)[];
-
-/** Rows by table name: `Table`, and `Table1`, `Table2` … where a method answers several. */
-export type DataSet<Row> = { Table: Row[] };
-
-/** The reply of a method that only says whether it was done. */
-export type StatusReply = readonly [status: string, session?: string];
-
-/** The reply of a method that answers one table. */
-export type RowsReply<Row> = readonly [status: string, rows?: Json<DataSet<Row>>];
 
 type Options = Partial<Omit<Method, 'name' | 'fields' | 'slots' | 'isSaved' | 'types'>>;
 
@@ -105,11 +94,6 @@ export function method<F extends Fields>(name: string, fields: F, options: Optio
     ): Method<Sent<F>, Row<K> & { status: string }, Read<F>, Answer<K>> {
       return { ...described, slots: { status: string, ...slots }, isSaved };
     },
-    /** Deprecated. */
-    returnsTexts: <Reply extends Slots>(): Method<Sent<F>, Reply, Read<F>, Reply> => ({
-      ...described,
-      isSaved: ([status]: Slots) => status === '1',
-    }),
   };
 }
 

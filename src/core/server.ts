@@ -1,8 +1,7 @@
 /** All calls to the application server. */
 import { readReply, requestBody, requestText } from '../api/envelope.ts';
 import type { Identity } from '../api/fields.ts';
-import type { DataSet, Json, Method, Slots } from '../api/method.ts';
-import { textOf } from '../api/replies.ts';
+import type { Method } from '../api/method.ts';
 import { underMark } from './attempts.ts';
 import { ManageLoadingProgress, whileHeld } from './busy.ts';
 import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert } from './dialogs.ts';
@@ -42,28 +41,29 @@ export async function callServer<Request extends object, Reply extends object>(
   if (method.login && !ValidateLoginTrkId()) throw sessionEnded();
 
   const loginChanged = watchLogin();
-  const body = requestBody(requestText(method, { ...identity(), ...request }), options.contacts);
-  const mark = options.mark ? `?attempt=${options.mark}` : '';
-  const send = () =>
-    post(`/Index.aspx/${method.name}${mark}`, {
-      body,
-      contentType: 'application/json; charset=utf-8',
-      timeout: method.slow ? m_nSearchAjxTimeoutDuration : m_nAjxTimeoutDuration,
-      signal,
-    });
+  const send = () => postCall(method, request, options);
   const answer = await (overlay ? ManageLoadingProgress(send, signal) : send());
   signal?.throwIfAborted();
 
   const texts = replyTexts(answer.text);
-  const reply = (texts && (method.slots ? readReply(method, texts) : texts.map(textOf))) as Reply | undefined;
   const hasEnded =
     ((method.login || method.session) && loginChanged()) || (method.session && !ValidateSession(texts?.[1]));
   if (hasEnded && !method.endsSession) throw sessionEnded();
+  const reply = texts && (readReply(method, texts) as Reply | undefined);
   if (reply && method.login && !hasEnded) session.dispatchEvent(new Event('accepted'));
   if (reply) return reply;
   if (answer.failure === 'timeout' ? failText !== null : tellsFailure)
     ZNAjaxAlert(failText ?? m_strmsgAjaxError);
   return null;
+}
+
+function postCall(method: Method, request: object, { contacts, mark, signal }: CallOptions): Promise<Posted> {
+  return post(`/Index.aspx/${method.name}${mark ? `?attempt=${mark}` : ''}`, {
+    body: requestBody(requestText(method, { ...identity(), ...request }), contacts),
+    contentType: 'application/json; charset=utf-8',
+    timeout: method.slow ? m_nSearchAjxTimeoutDuration : m_nAjxTimeoutDuration,
+    signal,
+  });
 }
 
 function sessionEnded(): DOMException {
@@ -80,8 +80,6 @@ export interface SaveOptions<Reply> {
   overlay?: boolean;
   /** The user may leave meanwhile, since trying again takes one tap. The default for methods without a login. */
   mayLeave?: boolean;
-  /** Deprecated. */
-  isSaved?(reply: Reply): boolean;
 }
 
 /**
@@ -100,21 +98,15 @@ export async function save<Request extends object, Reply extends object>(
     overlay,
     mayLeave = !method.login,
   } = options;
-  const { isSaved = method.isSaved } = options;
   const send = () =>
     underMark(method.name, JSON.stringify(request), (mark) =>
       callServer(method, request, { overlay, failText: timeoutText, mark }),
     );
   const reply = await (mayLeave ? send() : whileHeld(send));
-  if (reply && isSaved(reply)) return reply;
+  if (reply && method.isSaved(reply)) return reply;
   if (reply && onRefusal) onRefusal(reply);
   else ShowToastMessage(failText);
   return null;
-}
-
-/** For `isSaved`: the status is "1", and the given slot holds the error code "0". */
-export function noErrorIn(slot: 1 | 2): (reply: Slots) => boolean {
-  return (reply) => reply[0] === '1' && reply[slot] === '0';
 }
 
 export function identity(): Identity {
@@ -125,25 +117,6 @@ export function identity(): Identity {
 function replyTexts(text: string | undefined): unknown[] | undefined {
   const texts = parseJson<{ d?: unknown }>(text)?.d;
   return Array.isArray(texts) ? texts : undefined;
-}
-
-/** The rows of the data set in a reply's slot; none if it can't be read. */
-export function rowsIn<Row>(text: Json<DataSet<Row>> | undefined): Row[] {
-  return recordsIn(parseJson(text)?.Table);
-}
-
-/** The rows in a reply's second slot; none if the reply is missing or its status isn't "1". */
-export function acceptedRows<Row>(
-  reply: readonly [status?: string, rows?: Json<DataSet<Row>>, ...rest: unknown[]] | null,
-): Row[] {
-  return reply?.[0] === '1' ? rowsIn(reply[1]) : [];
-}
-
-/** The objects in what should be a list of them; anything else is dropped. */
-export function recordsIn<Row>(list: readonly Row[] | undefined): Row[] {
-  return Array.isArray(list)
-    ? list.filter((row) => row && typeof row === 'object' && !Array.isArray(row))
-    : [];
 }
 
 interface Post {

@@ -2,7 +2,6 @@
  * The web view's two text stores: the persistent one, and the one that lasts for a run of the app.
  * Browsers may refuse both, and a full one refuses writing; the app goes on without.
  */
-import type { Json } from '../api/method.ts';
 
 export type StoredKey =
   | 'DirectProfCount'
@@ -78,7 +77,7 @@ export function readStored<T>(key: StoredKey): T | undefined {
   return parseJson<T>(stored.read(key) ?? undefined);
 }
 
-export function parseJson<T>(text: Json<T> | undefined): T | undefined {
+export function parseJson<T>(text: string | undefined): T | undefined {
   if (!text) return undefined;
   try {
     return JSON.parse(text) ?? undefined;

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { LoginTrkId } from '../../src/api/fields.ts';
-import { method, type StatusReply } from '../../src/api/method.ts';
+import { method } from '../../src/api/method.ts';
 import { m_strmsgAjaxError, OpenModalPopUp, openDialogs } from '../../src/core/dialogs.ts';
 import { html, show, tapFor } from '../../src/core/markup.ts';
 import { callServer, save } from '../../src/core/server.ts';
@@ -17,8 +17,8 @@ import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
 const server = fakeServer();
-const SaveNote = method('SaveNote', { LoginTrkId }).returnsTexts<StatusReply>();
-const Load = method('Load', { LoginTrkId }).returnsTexts<StatusReply>();
+const SaveNote = method('SaveNote', { LoginTrkId }).returns();
+const Load = method('Load', { LoginTrkId }).returns();
 
 // The tests make up their own pages.
 const { closeOver, ReloadCurrPage, registerScreens } = screens;

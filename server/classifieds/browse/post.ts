@@ -11,7 +11,7 @@ import {
   UpdateQorAdFlagFromList,
 } from '../../../src/api/classifieds.ts';
 import { shownTime } from '../../dates.ts';
-import { type Call, type Handler, handle, refusal } from '../../method.ts';
+import { type Call, type Handler, handle, refused } from '../../method.ts';
 import { MAY_SEE_POST } from '../audience.ts';
 import { postRows } from './rows.ts';
 
@@ -32,7 +32,7 @@ export const postMethods: Handler[] = [
 
   handle(GetQorAdResponseDetailed, ({ QorAdID, QandRUserID }, call) => {
     const post = visiblePost(QorAdID, call);
-    if (!post) return refusal();
+    if (!post) return refused();
     // The reload after a reply names no poster, and is no new view.
     if (QandRUserID !== undefined && post.userId !== call.userId) {
       call.db.prepare('UPDATE posts SET views = views + 1 WHERE id = ?').run(QorAdID);
@@ -41,7 +41,7 @@ export const postMethods: Handler[] = [
   }),
 
   handle(UpdateQorAdFlagFromList, ({ QAID }, call) => {
-    if (!visiblePost(QAID, call)) return refusal();
+    if (!visiblePost(QAID, call)) return refused();
     call.db
       .prepare('INSERT OR IGNORE INTO postReports (userId, postId, createdAt) VALUES (?, ?, ?)')
       .run(call.userId, QAID, call.now.getTime());
@@ -59,7 +59,7 @@ export const postMethods: Handler[] = [
 
   handle(GetShareQAMsg, ({ QAId }, call) => {
     const post = visiblePost(QAId, call);
-    if (!post) return refusal();
+    if (!post) return refused();
     call.db.prepare('UPDATE posts SET shares = shares + 1 WHERE id = ?').run(QAId);
     return { text: `${post.title}\nSee this post and more from your neighbourhood on the Kovira app.` };
   }),

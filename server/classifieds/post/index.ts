@@ -5,7 +5,7 @@ import {
   ManagePostAQuestionMessage,
   PostAction,
 } from '../../../src/api/classifieds.ts';
-import { type Call, handle, refusal } from '../../method.ts';
+import { type Call, handle, refused } from '../../method.ts';
 import type { Subsystem } from '../../subsystem.ts';
 import { registerCategoryPictures } from './categoryPictures.ts';
 import { pictureMethods, pictureUploads } from './pictures.ts';
@@ -30,7 +30,7 @@ export const posting: Subsystem = {
   methods: [
     handle(ManagePostAQuestionMessage, (request, call) => {
       const postId = ACTIONS[request.Action](request, call);
-      return postId ? { postId } : refusal();
+      return postId ? { postId } : refused();
     }),
     handle(GetQARealEstateSalesDDL, () => unitsNamed(SALE_UNITS)),
     handle(GetQAPropertyRentalsDDL, () => unitsNamed(RENT_UNITS)),

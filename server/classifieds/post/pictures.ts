@@ -4,7 +4,7 @@ import { unescapeText } from '../../../src/api/envelope.ts';
 import { id } from '../../../src/api/fields.ts';
 import { PostPictureUpload } from '../../../src/api/uploads.ts';
 import { insert } from '../../database.ts';
-import { type Call, type Handler, handle, refusal } from '../../method.ts';
+import { type Call, type Handler, handle, refused } from '../../method.ts';
 import { storeFile } from '../../uploads/files.ts';
 import { handleUpload } from '../../uploads/handler.ts';
 import { ownsPost } from './posts.ts';
@@ -22,7 +22,7 @@ export const pictureUploads = [
 export const pictureMethods: Handler[] = [
   handle(DeleteQorAdImages, ({ QAId, QAImgAutoId }, call) => {
     const remove = call.db.prepare('DELETE FROM postPictures WHERE id = ? AND postId = ?');
-    return ownsPost(QAId, call) && remove.run(QAImgAutoId, QAId).changes > 0 ? {} : refusal();
+    return ownsPost(QAId, call) && remove.run(QAImgAutoId, QAId).changes > 0 ? {} : refused();
   }),
 ];
 

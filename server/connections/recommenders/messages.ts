@@ -3,7 +3,7 @@ import { html } from '../../../src/core/markup.ts';
 import { isProfessional } from '../../account/users.ts';
 import { insert } from '../../database.ts';
 import { shownTime } from '../../dates.ts';
-import { type Context, type Handler, handle, refusal } from '../../method.ts';
+import { type Context, type Handler, handle, refused } from '../../method.ts';
 import { multiline, profileLink, sendNotice } from '../../notifications/notices.ts';
 
 const LONGEST_HISTORY = 500;
@@ -23,8 +23,8 @@ export const messages: Handler[] = [
 
   handle(ManageSendRecommendersMessage, ({ SendMsgText }, call) => {
     const text = SendMsgText.trim();
-    if (!text || !isProfessional(call.db, call.userId)) return refusal();
-    return messageRecommenders(call, call.userId, text) ? {} : refusal();
+    if (!text || !isProfessional(call.db, call.userId)) return refused();
+    return messageRecommenders(call, call.userId, text) ? {} : refused();
   }),
 ];
 

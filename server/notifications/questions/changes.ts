@@ -8,7 +8,7 @@ import {
   UpdateRequestForService,
 } from '../../../src/api/questions.ts';
 import { checkMobileRegExpr, IsEmailValid } from '../../../src/core/text.ts';
-import { type Handler, handle, refusal } from '../../method.ts';
+import { type Handler, handle, refused } from '../../method.ts';
 import { addQuestion } from './routing.ts';
 
 export const changes: Handler[] = [
@@ -20,7 +20,7 @@ export const changes: Handler[] = [
       isKeyword.get(id),
     );
     const isReachable = IsEmailValid(email) && (!mobile || checkMobileRegExpr(mobile));
-    if (!text || !name || !isReachable || keywordIds.length === 0) return refusal();
+    if (!text || !name || !isReachable || keywordIds.length === 0) return refused();
 
     const { Address: address, Area: area, City: city, State: state, Latitude, Longitude } = request;
     const place = { address, area, city, state, latitude: Latitude || null, longitude: Longitude || null };
@@ -31,7 +31,7 @@ export const changes: Handler[] = [
   handle(UpdateRequestForService, ({ Type, ID }, { db, userId }) => {
     const change =
       Type === QuestionChange.answered ? 'UPDATE questions SET open = 0' : 'DELETE FROM questions';
-    return db.prepare(`${change} WHERE id = ? AND userId = ?`).run(ID, userId).changes ? {} : refusal();
+    return db.prepare(`${change} WHERE id = ? AND userId = ?`).run(ID, userId).changes ? {} : refused();
   }),
 
   /** A professional responds once, to an open question that was routed to them. Dropping it deletes the response. */
@@ -45,7 +45,7 @@ export const changes: Handler[] = [
              WHERE ${own} AND respondedAt IS NULL AND @text <> '' AND (SELECT open FROM questions WHERE id = @RFSID)`,
       )
       .run({ RFSID, userId, text: ResponseText.trim(), now: now.getTime() });
-    return changes ? {} : refusal();
+    return changes ? {} : refused();
   }),
 
   /** A question that is gone or hidden already counts as hidden. */

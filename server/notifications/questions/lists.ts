@@ -12,7 +12,7 @@ import {
 import { shownTime } from '../../dates.ts';
 import { professionalRow } from '../../discovery/methods.ts';
 import { profiles } from '../../discovery/professionals.ts';
-import { type Call, type Handler, handle, refusal } from '../../method.ts';
+import { type Call, type Handler, handle, refused } from '../../method.ts';
 import { CONTAINS_TEXT, keywordItems } from '../../professions/keywords.ts';
 
 const LONGEST_LIST = 200;
@@ -54,7 +54,7 @@ export const lists: Handler[] = [
   }),
 
   handle(GetRFSResponseDetailed, ({ RFSID }, call) => {
-    if (!call.db.prepare('SELECT 1 FROM questions WHERE id = ?').get(RFSID)) return refusal();
+    if (!call.db.prepare('SELECT 1 FROM questions WHERE id = ?').get(RFSID)) return refused();
     return { responses: responsesTo(RFSID, call) };
   }),
 

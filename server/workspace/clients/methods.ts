@@ -10,7 +10,7 @@ import { ClientPictureUpload } from '../../../src/api/uploads.ts';
 import { IsEmailValid } from '../../../src/core/text.ts';
 import { isMobileNumber, isProfessional } from '../../account/users.ts';
 import { insert, update } from '../../database.ts';
-import { type Call, type Handler, handle, refusal } from '../../method.ts';
+import { type Call, type Handler, handle, refused } from '../../method.ts';
 import { reservePath } from '../../uploads/files.ts';
 
 type Client = Record<'name' | 'mobile' | 'email' | 'notes', string>;
@@ -28,15 +28,15 @@ export const methods: Handler[] = [
 
   handle(DeleteProfClientInfo, ({ nAutoID }, { db, userId }) => {
     const remove = db.prepare('DELETE FROM clients WHERE id = ? AND professionalId = ?');
-    return remove.run(nAutoID, userId).changes > 0 ? { error: '0' } : refusal();
+    return remove.run(nAutoID, userId).changes > 0 ? { error: '0' } : refused();
   }),
 
   handle(ManageProfClientInfo, ({ AutoID, ClientName, Mobile, Email, Notes, nWithImage, ImgExt }, call) => {
     const client = { name: ClientName.trim(), mobile: Mobile, email: Email.trim(), notes: Notes.trim() };
     if (!client.name || !isMobileNumber(Mobile) || (client.email && !IsEmailValid(client.email)))
-      return refusal();
+      return refused();
     const id = AutoID ? change(AutoID, client, call) : add(client, call);
-    if (!id) return refusal();
+    if (!id) return refused();
     if (nWithImage) {
       const picture = { table: 'clients', column: 'picture', id };
       return { picturePath: reservePath(call, ClientPictureUpload, picture, ImgExt) };
@@ -48,7 +48,7 @@ export const methods: Handler[] = [
   /** Skips those who are clients under that name already, so that a repeated request adds nobody twice. */
   handle(AddSlctedMblCntctsAsClients, ({ ClientInfo }, call) => {
     const isValid = ClientInfo.length > 0 && ClientInfo.every(({ MN }) => isMobileNumber(MN));
-    if (!isValid || !mayAdd(ClientInfo.length, call)) return refusal();
+    if (!isValid || !mayAdd(ClientInfo.length, call)) return refused();
     const addNew = call.db.prepare(
       `INSERT INTO clients (professionalId, name, mobile) SELECT @userId, @name, @mobile
        WHERE NOT EXISTS (SELECT 1 FROM clients WHERE professionalId = @userId AND mobile = @mobile AND name = @name)`,

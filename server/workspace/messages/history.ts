@@ -12,7 +12,7 @@ import {
   SendTo,
 } from '../../../src/api/clientMessages.ts';
 import { dateTime } from '../../dates.ts';
-import { type Call, type Handler, handle, refusal } from '../../method.ts';
+import { type Call, type Handler, handle, refused } from '../../method.ts';
 
 const LONGEST_LIST = 200;
 
@@ -75,7 +75,7 @@ function deleteMessage({ db, userId }: Call, kind: MessageKind, id: number) {
       'SELECT * FROM clientMessages WHERE id = ? AND professionalId = ? AND kind = ? AND NOT hidden',
     )
     .get(id, userId, kind);
-  if (!message) return refusal();
+  if (!message) return refused();
   if (message.status === MessageStatus.InProgress) return { error: BEING_PROCESSED };
   // The row owns the recording, which the recipients' notices and links still play.
   const isNeeded = message.recording && message.sentCount > 0;

@@ -12,7 +12,7 @@ import { ScheduledAudioNotification } from '../../../src/api/uploads.ts';
 import { ParseDDMMYYYToDate } from '../../../src/core/dates.ts';
 import { isProfessional } from '../../account/users.ts';
 import { insert, type Row } from '../../database.ts';
-import { type Call, type Handler, handle, refusal } from '../../method.ts';
+import { type Call, type Handler, handle, refused } from '../../method.ts';
 import { storeFile } from '../../uploads/files.ts';
 import { handleUpload } from '../../uploads/handler.ts';
 
@@ -25,7 +25,7 @@ export const schedulingMethods: Handler[] = [
   handle(SaveTextNotificatonData, ({ strFreeTextNotification: text, ...schedule }, call) => {
     const isSendable = /^[ -~]+$/.test(text) && text.replaceAll('<br>', '').trim() !== '';
     const id = isSendable && addMessage(call, schedule, { kind: MessageKind.Text, text });
-    return id ? { id } : refusal({ id: 0 });
+    return id ? { id } : refused({ id: 0 });
   }),
   handle(GetMediaRTONew, () => ({ minutes: LONGEST_RECORDING_MINUTES })),
 ];

@@ -10,7 +10,7 @@ import {
 } from '../../../src/api/rewards.ts';
 import { insert } from '../../database.ts';
 import { dateTime } from '../../dates.ts';
-import { type Call, type Handler, handle, refusal } from '../../method.ts';
+import { type Call, type Handler, handle, refused } from '../../method.ts';
 
 const MOST_ROWS = 5000;
 
@@ -38,7 +38,7 @@ export const methods: Handler[] = [
 
   handle(ManageRedeemVoucherForUser, (request, call) => {
     const cost = referralsFor(request);
-    if (cost === 0 || cost > balanceOf(call)) return refusal();
+    if (cost === 0 || cost > balanceOf(call)) return refused();
     call.db
       .prepare(
         `UPDATE referrals SET status = 'redeemed' WHERE referredId IN

@@ -9,7 +9,7 @@ import { withLineFeeds } from '../../../src/core/text.ts';
 import { isProfessional } from '../../account/users.ts';
 import { insert } from '../../database.ts';
 import { shownDate } from '../../dates.ts';
-import { type Call, type Handler, handle, refusal } from '../../method.ts';
+import { type Call, type Handler, handle, refused } from '../../method.ts';
 import { reservePath } from '../../uploads/files.ts';
 
 export const MOST_POSTS = 100;
@@ -26,12 +26,12 @@ export const methods: Handler[] = [
 
   handle(DeleteUserBlogInfo, ({ nAutoID }, { db, userId }) => {
     const remove = db.prepare('DELETE FROM wallPosts WHERE id = ? AND userId = ?');
-    return remove.run(nAutoID, userId).changes > 0 ? { error: '0' } : refusal();
+    return remove.run(nAutoID, userId).changes > 0 ? { error: '0' } : refused();
   }),
 
   handle(ManageUserBlogInfo, ({ Notes, nWithImage, ImgExt }, call) => {
     const { db, userId, now } = call;
-    if (!withLineFeeds(Notes).trim() || !isProfessional(db, userId)) return refusal();
+    if (!withLineFeeds(Notes).trim() || !isProfessional(db, userId)) return refused();
     const id = insert(db, 'wallPosts', { userId, text: Notes, createdAt: now.getTime() });
     const cell = { table: 'wallPosts', column: 'picture', id };
     return { picturePath: nWithImage ? reservePath(call, WallPictureUpload, cell, ImgExt) : '' };

@@ -9,7 +9,7 @@ import {
   keywordText,
   ManageUTPUserDetails,
 } from '../../../src/api/account.ts';
-import { type ClassifiedCategoryRow, GetQACategoryMaster } from '../../../src/api/classifieds.ts';
+import { GetQACategoryMaster } from '../../../src/api/classifieds.ts';
 import { AddSlctedMblCntctsAsClients } from '../../../src/api/clients.ts';
 import { SyncContactsNew } from '../../../src/api/device.ts';
 import { GetKeywordsForGlblSrch, GetSearchByCategory } from '../../../src/api/discovery.ts';
@@ -18,7 +18,7 @@ import type { Method } from '../../../src/api/method.ts';
 import { GetUserAddress, ManageUserAddress } from '../../../src/api/places.ts';
 import { ManageScreenNavigationInfo } from '../../../src/api/shell.ts';
 import { emptiest } from './rights/requests.ts';
-import { rows, testServer } from './testServer.ts';
+import { testServer } from './testServer.ts';
 
 const server = testServer();
 const handlers = Object.values(subsystems).flatMap(({ methods = [] }) => methods);
@@ -129,7 +129,7 @@ test.each([
     headers: forwarded ? { 'X-Forwarded-Proto': forwarded } : {},
     body: requestBody(requestText(GetQACategoryMaster, request)),
   });
-  const [category] = rows<ClassifiedCategoryRow>((await response.json()).d[1]);
+  const [category] = JSON.parse((await response.json()).d[1]).Table;
   expect(category?.CIMG).toContain(`${server.url.replace('http', scheme)}/Kovira/`);
 });
 

@@ -19,7 +19,7 @@ import {
   text,
   UserId,
 } from '../../../src/api/fields.ts';
-import { method, type StatusReply } from '../../../src/api/method.ts';
+import { method } from '../../../src/api/method.ts';
 import type { callServer } from '../../../src/core/server.ts';
 
 test.each<[name: string, field: Field, sent: unknown, read: unknown]>([
@@ -58,7 +58,7 @@ const Save = method('Save', {
   LoginTrkId,
   nProfUserID: UserId,
   Action: oneOf(0, 2),
-}).returnsTexts<StatusReply>();
+}).returns();
 
 test('identity fields are filled under any name, and optional fields are left out', () => {
   const identity = { LoginTrkId: 7, UserId: 12 };

@@ -5,7 +5,7 @@ import { insert, type Row } from '../../../server/database.ts';
 import { createLogin } from '../../../server/logins.ts';
 import { type Server, type ServerOptions, startServer } from '../../../server/server.ts';
 import { escapeText, readReply, requestBody, requestText } from '../../../src/api/envelope.ts';
-import type { DataSet, Json, Method } from '../../../src/api/method.ts';
+import type { Method } from '../../../src/api/method.ts';
 
 /** Replies that say yes and no, whatever else they hold. */
 export const DONE = expect.objectContaining({ status: '1' });
@@ -81,7 +81,7 @@ export function testServer(options: ServerOptions = {}) {
       contacts?: unknown,
     ): Promise<Reply> {
       const texts = await helpers.textsOf(userId, method, request, contacts);
-      return (method.slots ? readReply(method, texts) : texts) as Reply;
+      return readReply(method, texts) as Reply;
     },
     /** The same as the texts on the wire. */
     async textsOf(userId: number, method: Method, request: object, contacts?: unknown): Promise<string[]> {
@@ -99,13 +99,4 @@ export function testServer(options: ServerOptions = {}) {
   });
   afterAll(() => server.close());
   return server;
-}
-
-/** The content of a slot that holds JSON. */
-export function parsed<T>(slot: Json<T> | undefined): T {
-  return JSON.parse(slot ?? '');
-}
-
-export function rows<T>(slot: Json<DataSet<T>> | undefined): T[] {
-  return parsed(slot).Table;
 }
