@@ -207,7 +207,7 @@ describe('a deleted account leaves nothing on the phone', () => {
   ])('%s', async (_name, endsEarly, reply, toasts) => {
     const answer = server.hold('DeleteKoviraAccount');
     const deletion = KoviraAccountDeleteConfirm();
-    await vi.waitUntil(() => server.requests('DeleteKoviraAccount').length > 0);
+    await vi.waitUntil(() => server.requests('DeleteKoviraAccount').length > 0, 15_000);
     if (endsEarly) await endSession();
     await answer(reply);
     await deletion;

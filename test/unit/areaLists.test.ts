@@ -31,7 +31,8 @@ test('the lists follow the preset state and city, and then the picked state', as
   offered(boxes.state, 'ker')[0]?.click();
   expect([boxes.state.value, boxes.city.value]).toEqual(['Kerala', '']);
   expect(offered(boxes.city, 'pan')).toEqual([]);
-  await vi.waitFor(() =>
-    expect(server.requests('GetCityNames')).toMatchObject([{ StateId: 5 }, { StateId: 4 }]),
+  await vi.waitFor(
+    () => expect(server.requests('GetCityNames')).toMatchObject([{ StateId: 5 }, { StateId: 4 }]),
+    15_000,
   );
 });

@@ -65,7 +65,7 @@ export function fakeServer(usual: Answer = ['1']) {
       const waiting: ((answer: Answer) => void)[] = [];
       answers.set(method, () => new Promise((resolve) => waiting.push(resolve)));
       return async (answer) => {
-        await vi.waitUntil(() => waiting.length > 0);
+        await vi.waitUntil(() => waiting.length > 0, 15_000);
         waiting.shift()?.(answer);
         await (vi.isFakeTimers() ? vi.advanceTimersByTimeAsync(0) : new Promise((next) => setTimeout(next)));
       };

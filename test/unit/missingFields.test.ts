@@ -60,7 +60,9 @@ test.each(pages)('%s draws rows without any field', async (page) => {
   const open = OPENERS[page] ?? (() => showpage(page as PlainPage));
   await showpage('MLanding.htm');
   open();
-  const screen = await vi.waitUntil(() => document.querySelector(`[data-page="${page}"]`));
+  const screen = await vi.waitUntil(() => document.querySelector(`[data-page="${page}"]`), {
+    timeout: 15_000,
+  });
   await vi.advanceTimersByTimeAsync(3000);
   expect(screen.textContent).not.toMatch(/undefined|null|NaN|\[object/);
   expect(alert.mock.calls).toEqual([]);

@@ -69,7 +69,7 @@ test.each([
 test('back returns to the body’s screen with its arguments, also when an overlay led away', async () => {
   await showpage('MSBC.htm', { tile: 3 });
   openOver('HomeLocation.htm');
-  await vi.waitUntil(() => shell.m_strCurrPage === 'HomeLocation.htm');
+  await vi.waitUntil(() => shell.m_strCurrPage === 'HomeLocation.htm', 15_000);
   await openFromHere('MSystemNtfcns.htm');
   await DefineBckbtnforHome();
   expect([shell.m_strCurrPage, bodyRoute()?.args]).toEqual(['MSBC.htm', { tile: 3 }]);

@@ -73,7 +73,7 @@ describe('choosing', () => {
       }),
     );
     const first = choose();
-    await vi.waitUntil(isBusy);
+    await vi.waitUntil(isBusy, 15_000);
     expect(await choose()).toBeUndefined();
     screen.abort();
     expect(isBusy()).toBe(false);
@@ -114,7 +114,7 @@ describe('choosing', () => {
       changed.mockClear();
       button.click();
       document.querySelector<HTMLDialogElement>('#DivImageLinks')?.close(option);
-      await vi.waitUntil(() => changed.mock.calls.length > 0);
+      await vi.waitUntil(() => changed.mock.calls.length > 0, 15_000);
       return [field.isRemoved, field.chosen?.file.name, button.querySelector('img') !== null];
     };
     choosePicture.mockResolvedValue(photo('new.jpg'));

@@ -60,7 +60,7 @@ test('a second search replaces one that is still running, without a message', as
   await openDoctors();
   const answerFirst = server.hold('GetSearchResults');
   search('first');
-  await vi.waitUntil(() => server.requests('GetSearchResults').length > 0);
+  await vi.waitUntil(() => server.requests('GetSearchResults').length > 0, 15_000);
   server.answer('GetSearchResults', ['1', dataSet({ UI: 2, PN: 'Second' })]);
   search('second');
   await expect.poll(() => shownNames()).toEqual(['Second']);

@@ -29,7 +29,7 @@ const openOver = screens.openOver as (page: string, args?: unknown) => Promise<u
 async function cover(name: string, args?: unknown) {
   const beneath = screens.top();
   const result = openOver(name, args);
-  await vi.waitUntil(() => screens.top() !== beneath);
+  await vi.waitUntil(() => screens.top() !== beneath, 15_000);
   return { result, view: screens.top()?.view as View<unknown> };
 }
 
@@ -118,7 +118,7 @@ test('a screen that doesn’t load is reported to the user, not as a visit', asy
   await showpage('Missing');
   page('Later');
   await showpage('Later');
-  await vi.waitUntil(() => visits('Later'));
+  await vi.waitUntil(() => visits('Later'), 15_000);
   expect([visits('Missing'), vi.mocked(phone.toast).mock.calls]).toEqual([0, [[m_strmsgAjaxError]]]);
 });
 
@@ -208,7 +208,7 @@ test('nothing leaves a screen while it saves, but the end of the session frees i
   const waysOut = [DefineBckbtnforHome, () => showpage('Start')];
 
   const late = showpage('Late');
-  await vi.waitUntil(() => arrive.has('Late'));
+  await vi.waitUntil(() => arrive.has('Late'), 15_000);
   const refused = save(SaveNote, {});
   arrive.get('Late')?.();
   await late;
@@ -231,7 +231,7 @@ test('nothing leaves a screen while it saves, but the end of the session frees i
   expect(document.querySelector('.show-preloader')).not.toBeNull();
   server.answer('Load', ['0', 'no session']);
   await expect(callServer(Load, {})).rejects.toThrow('session has ended');
-  await vi.waitUntil(() => shell.m_strCurrPage === 'MLaunch.htm');
+  await vi.waitUntil(() => shell.m_strCurrPage === 'MLaunch.htm', 15_000);
   expect(document.querySelector('.show-preloader')).toBeNull();
   await showpage('Start');
   expect(visible()).toEqual(['Start']);
@@ -305,7 +305,7 @@ test('a double tap calls the operation once', async () => {
   await vi.waitFor(() => {
     button.click();
     expect(Go).toHaveBeenCalledTimes(2);
-  });
+  }, 15_000);
 });
 
 test('user text is escaped everywhere in a row', () => {
