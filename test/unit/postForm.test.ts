@@ -54,13 +54,10 @@ beforeEach(() => {
 const settled = () => new Promise((later) => setTimeout(later));
 const idle = async () => {
   await settled();
-  await vi.waitUntil(
-    () => !document.querySelector('.show-preloader') && !field('btnSaveQorAd').disabled,
-    {
-      interval: 1,
-    },
-    15_000,
-  );
+  await vi.waitUntil(() => !document.querySelector('.show-preloader') && !field('btnSaveQorAd').disabled, {
+    interval: 1,
+    timeout: 15_000,
+  });
 };
 
 function type(values: Record<string, string>): void {

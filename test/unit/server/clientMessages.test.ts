@@ -116,7 +116,7 @@ describe('delivery', () => {
       const mobile = newNumber();
       await schedule(professionalWith([mobile], idle), {}, idle);
       idle.passTime(2 * DAY);
-      await vi.waitFor(() => expect(textsTo(mobile, idle)).toEqual(['Dr. Sen: Hello']), 10_000, 15_000);
+      await vi.waitFor(() => expect(textsTo(mobile, idle)).toEqual(['Dr. Sen: Hello']), 15_000);
     });
   });
 });
