@@ -12,6 +12,7 @@ import { callServer } from '../core/server.ts';
 import { GetMobileLink } from '../core/text.ts';
 import { PrepareDefaultImage } from '../device/pictures/addresses.ts';
 import { ServerContent } from '../shell/serverContent.ts';
+import type { View } from '../shell/view.ts';
 import { placeSummary } from './geocoding/address.ts';
 
 const PICTURES_SHOWN = 6;
@@ -23,35 +24,40 @@ interface Owner {
   mainLocation: number;
 }
 
-/** Shows the owner's additional locations in the container, if there are any. */
-export function showBusinessLocations(
-  container: HTMLElement,
+/** The owner's additional locations, if there are any. */
+export function furtherLocations(
+  element: HTMLElement,
+  view: Pick<View, 'signal'>,
   { userId, listing, mainLocation }: Owner,
-  signal: AbortSignal,
-): Promise<void> {
-  const locations = new ServerContent(
-    container,
-    { signal },
-    {
-      async load(signal) {
-        const request = { LctnUserID: userId, TableType: listing };
-        return (await callServer(GetUserLocationsInfo, request, { signal, overlay: false }))?.locations;
-      },
-      draw(rows) {
-        const blocks = rows.flatMap((row, at) =>
-          row.LID === mainLocation ? [] : locationBlock(row, at + 1),
-        );
-        return html`${blocks.length > 0 && html`<h2>Additional Location(s)</h2>`}${blocks}`;
-      },
+  shown?: () => void,
+): ServerContent<UserLocationRow[]> {
+  return new ServerContent(element, view, {
+    async load(signal) {
+      const request = { LctnUserID: userId, TableType: listing };
+      return (await callServer(GetUserLocationsInfo, request, { signal, overlay: false }))?.locations;
     },
-  );
-  return locations.open();
+    draw(rows) {
+      const blocks = rows.flatMap((row, at) => (row.LID === mainLocation ? [] : locationBlock(row, at + 1)));
+      return html`${blocks.length > 0 && html`<h2>Additional Location(s)</h2>`}${blocks}`;
+    },
+    shown,
+    failText: 'The additional locations could not be loaded.',
+  });
 }
 
-/** The pictures of one location as a strip; undefined when there are none. */
-export async function locationPictures(LocationID: number, signal: AbortSignal): Promise<Markup | undefined> {
-  const reply = await callServer(GetLocationsImageDetails, { LocationID }, { signal, overlay: false });
-  return reply?.pictures.length ? pictureStrip(reply.pictures) : undefined;
+/** The pictures of one location, if there are any. */
+export function locationPictures(
+  element: HTMLElement,
+  view: Pick<View, 'signal'>,
+  LocationID: number,
+): ServerContent<LocationImageRow[]> {
+  return new ServerContent(element, view, {
+    load: async (signal) =>
+      (await callServer(GetLocationsImageDetails, { LocationID }, { signal, overlay: false }))?.pictures,
+    draw: (pictures) =>
+      html`${pictures.length > 0 && html`<h2>Location Images</h2>${pictureStrip(pictures)}`}`,
+    failText: 'The pictures could not be loaded.',
+  });
 }
 
 function locationBlock(location: UserLocationRow, number: number): Markup {

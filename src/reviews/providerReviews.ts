@@ -36,6 +36,7 @@ function open(view: View, context: ReviewContext): Behaviour {
   const ratings = new ServerContent<Ratings>(view.find('#divRatings'), view, {
     load: (signal) => GetRatingForPrfsnlDtls(provider, { signal }),
     draw: (loaded) => overview(context, loaded),
+    failText: 'The ratings could not be loaded.',
   });
   const others = new ServerContent(view.find('#divOtherRvws'), view, {
     load: (signal) => GetUserReviewsForProvider(provider, signal),
@@ -44,6 +45,7 @@ function open(view: View, context: ReviewContext): Behaviour {
         rows.filter(({ CustomerID }) => !isOwn({ UI: CustomerID })),
         (row) => replyBubble(row, ratings.data?.summary?.ProviderName ?? context.ProfsnName),
       ),
+    failText: 'The reviews could not be loaded.',
   });
 
   /** The request outlives the screen: the row underneath needs the new figures even if the user has left. */

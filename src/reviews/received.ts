@@ -33,6 +33,7 @@ function open(view: View): Behaviour {
   const ratings = new ServerContent<Ratings>(view.find('#divReplyRatings'), view, {
     load: (signal) => GetRatingForPrfsnlDtls(provider, { signal }),
     draw: overview,
+    failText: 'The ratings could not be loaded.',
   });
   const reviews = new ServerContent<ReviewRow[]>(view.find('#divRplyOtherRvws'), view, {
     load: (signal) => GetUserReviewsForProvider(provider, signal),
@@ -40,6 +41,7 @@ function open(view: View): Behaviour {
       closeBox();
       return reviewList(rows, (row) => html`<div class="answer">${closedAnswer(row)}</div>`);
     },
+    failText: 'The reviews could not be loaded.',
   });
 
   const rowWith = (id: number) => reviews.data?.find(({ PVRID }) => PVRID === id);

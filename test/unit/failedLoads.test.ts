@@ -31,10 +31,18 @@ beforeEach(() => {
 const text = () => document.querySelector('[data-page]:not([hidden])')?.textContent;
 const tapOn = (selector: string) => document.querySelector<HTMLElement>(`[data-page] ${selector}`)?.click();
 
+function openCard(): unknown {
+  const card = { Table: [{ UI: 7 }], Table1: [{ ULI: 3 }] };
+  server.answer('GetFullProfessionalDetails', ['1', JSON.stringify(card)]);
+  return perform('GetFullProfessionalDetails', 7);
+}
+
 const reviewsOf = () => openOver('MProviderReviews.htm', { PreferredID: 7, ProfType: 0 } as ReviewContext);
 const review = ['', dataSet({ PVRID: 3, CustomerName: 'Asha' })];
 
 test.each([
+  ['GetLocationsImageDetails', openCard, [dataSet({ ID: 1, IP: 'room.svg' })], 'Location Images'],
+  ['GetUserLocationsInfo', openCard, ['[{"LID":4,"CN":"Lotus"}]'], 'Lotus'],
   ['GetSearchByCategory', () => showpage('MSBC.htm'), [dataSet({ N: 'Legal Services' })], 'Legal Services'],
   ['GetUserCntctsProCount', () => showpage('MToviConnects.htm'), [dataSet({ T: 7, C: 2 })], 'Doctors (2)'],
   ['GetUserRatingsForProfessional', reviewsOf, ['', dataSet({ ProviderName: 'Ravi' })], 'Ravi'],
@@ -49,16 +57,16 @@ test.each([
     open();
     await expect.poll(() => server.requests(method)).toHaveLength(1);
     await new Promise((handled) => setTimeout(handled, 50));
-    expect(text()).not.toContain(m_strmsgAjaxError);
+    expect(text()).not.toContain('Try again');
 
     server.answer(method, httpError);
     await showpage('MLanding.htm');
     open();
-    await expect.poll(text).toContain(m_strmsgAjaxError);
+    await expect.poll(text).toContain('Try again');
     server.answer(method, ['1', ...rows]);
     tapOn('[data-tap=tryAgain], .error button');
     await expect.poll(text).toContain(shown);
-    expect(text()).not.toContain(m_strmsgAjaxError);
+    expect(text()).not.toContain('Try again');
   },
 );
 

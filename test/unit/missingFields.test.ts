@@ -64,7 +64,7 @@ test.each(pages)('%s draws rows without any field', async (page) => {
     timeout: 15_000,
   });
   await vi.advanceTimersByTimeAsync(3000);
-  expect(screen.textContent).not.toMatch(/undefined|null|NaN|\[object/);
+  expect(screen.textContent).not.toMatch(/undefined|null|NaN|\[object|Try again/);
   expect(alert.mock.calls).toEqual([]);
   vi.useRealTimers();
 });

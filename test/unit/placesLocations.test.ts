@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
-import { showBusinessLocations } from '../../src/places/businessLocations.ts';
+import { furtherLocations } from '../../src/places/businessLocations.ts';
 import { GetUserProfessionType, professionNamed } from '../../src/places/professions.ts';
 import { fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
@@ -20,7 +20,7 @@ beforeEach(() => {
 async function locationsOf(...locations: (object | null)[]) {
   server.answerAll(['1', JSON.stringify(locations), '']);
   const owner = { userId: 5, listing: 1, mainLocation: 40 } as const;
-  await showBusinessLocations(card, owner, new AbortController().signal);
+  await furtherLocations(card, new AbortController(), owner).open();
   return [...card.querySelectorAll('dl')].map((block) => [...block.querySelectorAll('dd')]);
 }
 

@@ -11,7 +11,7 @@ import { ZNAlert } from '../../core/dialogs.ts';
 import { show } from '../../core/markup.ts';
 import { m_arrFullDetails } from '../../core/messages/discovery.ts';
 import { type CallOptions, callServer } from '../../core/server.ts';
-import { locationPictures, showBusinessLocations } from '../../places/businessLocations.ts';
+import { furtherLocations, locationPictures } from '../../places/businessLocations.ts';
 import markup from '../../screens/MFullDetails.htm?raw';
 import { HOME, openFrom, SEARCH_HOME } from '../../shell/navigation.ts';
 import type { Page } from '../../shell/pages.ts';
@@ -117,18 +117,11 @@ function open(view: View, { row, location, origin }: CardData): Behaviour {
     stopDialling(view);
   }
 
-  async function showPhotos(): Promise<void> {
-    const photos = mainLocation && (await locationPictures(mainLocation, view.signal));
-    if (!photos) return;
-    show(view.find('#divFDNewLoctnImgDisplay'), photos);
-    view.find('#divPhotosHdr').hidden = false;
-  }
-
-  async function showFurtherLocations(): Promise<void> {
-    const owner = { userId: row.UI, listing: row.TT, mainLocation };
-    await showBusinessLocations(view.find('.further-locations'), owner, view.signal);
+  const photos = locationPictures(view.find('#divPhotosHdr'), view, mainLocation);
+  const owner = { userId: row.UI, listing: row.TT, mainLocation };
+  const others = furtherLocations(view.find('.further-locations'), view, owner, () => {
     if (isOwnView) stopDialling(view);
-  }
+  });
 
   /** Leaves the own view, by "Confirm" or "Edit". */
   function NvgtFromProfUserDetails(answer: 'confirm' | 'edit'): Promise<void> {
@@ -137,7 +130,7 @@ function open(view: View, { row, location, origin }: CardData): Behaviour {
   }
 
   return {
-    start: () => Promise.all([showPhotos(), showFurtherLocations()]),
+    start: () => Promise.all([mainLocation > 0 && photos.open(), others.open()]),
     taps: { NvgtFromProfUserDetails, ...reportDialog(view, row.UI) },
     back: () => (origin === Origin.signIn ? showpage(HOME) : closeOver()),
   };

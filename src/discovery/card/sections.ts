@@ -38,10 +38,7 @@ export function profileCard(
       ${actions(professional)}
     </section>
     ${facts(professional, location, isOwnView)}
-    <section id="divPhotosHdr" hidden>
-      <h2>Location Images</h2>
-      <div id="divFDNewLoctnImgDisplay"></div>
-    </section>
+    <section id="divPhotosHdr"></section>
     <section class="further-locations"></section>`;
 }
 
