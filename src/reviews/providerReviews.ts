@@ -33,7 +33,7 @@ export const providerReviews: Screen<ReviewContext> = { markup, open };
 
 function open(view: View, context: ReviewContext): Behaviour {
   const provider = { ProviderId: context.PreferredID, nProfessionType: context.ProfType };
-  const ratings = new ServerContent<Ratings>(view.find('#divRatings'), view, {
+  const ratings = new ServerContent(view.find('#divRatings'), view, {
     load: (signal) => GetRatingForPrfsnlDtls(provider, { signal }),
     draw: (loaded) => overview(context, loaded),
     failText: 'The ratings could not be loaded.',

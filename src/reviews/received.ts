@@ -30,12 +30,12 @@ function open(view: View): Behaviour {
   const drafts = new Map<number, string>();
   let openId: number | undefined;
 
-  const ratings = new ServerContent<Ratings>(view.find('#divReplyRatings'), view, {
+  const ratings = new ServerContent(view.find('#divReplyRatings'), view, {
     load: (signal) => GetRatingForPrfsnlDtls(provider, { signal }),
     draw: overview,
     failText: 'The ratings could not be loaded.',
   });
-  const reviews = new ServerContent<ReviewRow[]>(view.find('#divRplyOtherRvws'), view, {
+  const reviews = new ServerContent(view.find('#divRplyOtherRvws'), view, {
     load: (signal) => GetUserReviewsForProvider(provider, signal),
     draw(rows) {
       closeBox();

@@ -12,11 +12,9 @@ export function emptyList(message: string): Markup {
 interface What<Data> {
   /** Gives nothing if the server's reply didn't come. */
   load(signal: AbortSignal): Promise<Data | null | undefined>;
-  /** What the screen's opener has loaded already. */
-  loaded?: Data;
   draw(data: Data): Markup;
   /** Stands in place of a list without rows. */
-  empty?: string | Markup;
+  empty?: string;
   /** Runs once what was loaded is shown. */
   shown?(data: Data): void;
   /** Stands in place of what didn't load, with "Try again" below it. */
@@ -38,7 +36,7 @@ export class ServerContent<Data> {
   readonly #element: HTMLElement;
   readonly #what: What<Data>;
   readonly #nextSignal: () => AbortSignal;
-  /** The request that brought, or will bring, what is up to date. */
+  /** That of the request that brought, or will bring, what is up to date. */
   #current: AbortSignal | undefined;
 
   /** `owner` is the view or the panes; once its signal is aborted, a late reply is dropped. */
@@ -47,9 +45,6 @@ export class ServerContent<Data> {
     this.#what = what;
     this.#nextSignal = latest(owner);
     setTaps(element, { tryAgain: this.reload });
-    if (what.loaded === undefined) return;
-    this.#current = owner.signal;
-    this.#draw(what.loaded);
   }
 
   /** Whether it is up to date, or about to be. */
@@ -66,20 +61,16 @@ export class ServerContent<Data> {
     const signal = this.#nextSignal();
     signal.throwIfAborted();
     this.#current = signal;
+    let data: Data | null | undefined;
     try {
-      const data = await this.#what.load(signal);
-      signal.throwIfAborted();
-      if (data) {
-        this.#draw(data);
-        this.#what.shown?.(data);
-        return;
-      }
-      this.#showFailure();
-    } catch (failure) {
-      if (this.#current === signal) this.#current = undefined;
-      throw failure;
+      data = await this.#what.load(signal);
+    } finally {
+      if (!data && this.#current === signal) this.expire();
     }
-    this.#current = undefined;
+    signal.throwIfAborted();
+    if (!data) return this.#showFailure();
+    this.#draw(data);
+    this.#what.shown?.(data);
   };
 
   /** Lets the next `open` load it again. Call it before a change is sent: whether that succeeded may never be known. */
@@ -94,19 +85,19 @@ export class ServerContent<Data> {
     this.#element.replaceChildren();
   };
 
-  /** Shows what is known to have changed, without asking the server. An earlier request's reply is dropped. */
+  /** Shows what is known already. It counts as up to date, and an earlier request's reply is dropped. */
   show(data: Data): void {
-    this.#nextSignal();
+    this.#current = this.#nextSignal();
     this.#draw(data);
   }
 
-  #draw(data: Data): void {
-    this.data = data;
-    const { draw, empty = '' } = this.#what;
-    const isEmpty = Array.isArray(data) && data.length === 0 && empty !== '';
-    if (!isEmpty) show(this.#element, draw(data));
-    else show(this.#element, typeof empty === 'string' ? emptyList(empty) : empty);
-  }
+  /** Draws the same data again, for a filter that has changed. */
+  readonly redraw = (): void => {
+    if (this.data === undefined) return;
+    const failure = this.#failure();
+    this.#draw(this.data);
+    if (failure) this.#element.prepend(failure);
+  };
 
   /** Adds a list's next rows to those shown, which stay if `load` gives none. */
   async extend<Row>(this: ServerContent<Row[]>, load: What<Row[]>['load']): Promise<void> {
@@ -118,13 +109,12 @@ export class ServerContent<Data> {
     append(this.#element, this.#what.draw(rows));
   }
 
-  /** Draws the same data again, for a filter that has changed. */
-  readonly redraw = (): void => {
-    if (this.data === undefined) return;
-    const failure = this.#failure();
-    this.#draw(this.data);
-    if (failure) this.#element.prepend(failure);
-  };
+  #draw(data: Data): void {
+    this.data = data;
+    const { draw, empty } = this.#what;
+    const isEmpty = Array.isArray(data) && data.length === 0;
+    show(this.#element, isEmpty && empty ? emptyList(empty) : draw(data));
+  }
 
   #failure(): Element | null {
     return this.#element.querySelector(':scope > .failed');

@@ -189,6 +189,8 @@ test('the client picker starts from the chips, and back leaves them as they were
   server.replies.set('GetProfClientInfo', { status: 500, times: 1 });
   await app.getByLabel('Selected Clients').click();
   await expect(app.getByText('Something went wrong')).toBeVisible();
+  await tap(app, 'Try again');
+  await expect(app.getByText('Selected : 0')).toBeVisible();
   await pressBack(app);
 
   await pickClients(app);

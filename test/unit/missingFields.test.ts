@@ -29,6 +29,7 @@ const OPENERS: Record<string, () => unknown> = {
   'MFriendsResults.htm': () => openOver('MFriendsResults.htm', { friendId: 2 }),
   'MFullDetails.htm': () => perform('GetFullProfessionalDetails', 7),
   'MMsgUrFollowers.htm': () => showpage('MMsgUrFollowers.htm', { recommenders: 1 }),
+  'MProfessionalContacts.htm': () => perform('GetMyProfessionalContactDetails'),
   'MProfessionalTypes.htm': () => openOver('MProfessionalTypes.htm', { profession: 7 }),
   'MProfessionalViewers.htm': () => perform('NvgteToProfileViewersScreen'),
   'MProviderReviews.htm': () => perform('GetReviewInfo', 7, {} as ReviewContext, 0, ''),

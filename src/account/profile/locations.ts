@@ -30,7 +30,7 @@ export function businessLocations(view: View, showPicturesView: () => void) {
   let limit = 0;
 
   /** The main address included, which has no card. */
-  const locations = new ServerContent<UserLocationRow[]>(view.find('#divEPLocations'), view, {
+  const locations = new ServerContent(view.find('#divEPLocations'), view, {
     async load(signal) {
       const request = { LctnUserID: core.m_strUserId };
       const reply = await callServer(GetUserLocationsDetailsNew, request, { signal });

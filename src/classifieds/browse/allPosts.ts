@@ -59,7 +59,7 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
 
   function showEnd(): void {
     more.hidden = m_nTotalPrprdRcds >= m_nRecordCount;
-    if (more.hidden && posts.data?.length === 0) posts.show([]);
+    if (more.hidden && posts.data?.length === 0) posts.redraw();
   }
 
   function removed(): void {

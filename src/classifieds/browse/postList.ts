@@ -26,7 +26,7 @@ interface ListOptions {
 /** Draws into the pane's `.post-list`. */
 export function postList(frame: Frame, pane: View, { isOwn, removed, ...content }: ListOptions) {
   const list = pane.find('.post-list');
-  const posts = new ServerContent<ClassifiedPostRow[]>(list, pane, {
+  const posts = new ServerContent(list, pane, {
     ...content,
     draw: (rows) => html`${groupsOf(rows).map((group) => groupOf(group, isOwn))}`,
   });

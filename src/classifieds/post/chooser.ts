@@ -26,7 +26,7 @@ function open(frame: Frame, pane: View): PaneBehaviour {
   // The tiles of the last load stay while the new ones load.
   if (classifieds.m_strArrCategories.length > 0) categories.show(classifieds.m_strArrCategories);
   return {
-    start: categories.open,
+    start: categories.reload,
     taps: { QA_CategoryLink: frame.go.form },
     isStale: () => !categories.isCurrent,
   };

@@ -45,7 +45,6 @@ function open(view: View, loaded: DirectConnectRow[]) {
   show(view.find('.filter'), filterBox('txtMyProSearch', 'Filter by Name or Profession'));
   const box = view.find<HTMLInputElement>('#txtMyProSearch');
   const connects = new ServerContent(view.find('#divPrfsnlCntctsResults'), view, {
-    loaded,
     load: (signal) => fetchConnects({ signal }),
     draw(rows) {
       const matching = filterRows(rows, box.value, ({ PUN, TTL, PSP }) => [PUN, TTL, PSP]);
@@ -55,6 +54,7 @@ function open(view: View, loaded: DirectConnectRow[]) {
         : emptyList(NoContacts);
     },
   });
+  connects.show(loaded);
 
   function OpenProContactsInfo(): void {
     ManageScreenNavigations('MContactsForPros.htm');

@@ -52,10 +52,13 @@ function followersList(view: View, panes: Panes<Tab>) {
       ManageScreenNavigations(view.page, 'Followers');
       return (await callServer(GetFandFDetails, {}, { signal, failText: m_strmsgAjaxTimeOut }))?.followers;
     },
-    draw: (rows) =>
-      html`<p class="list-count">Your Recommenders : <b>${rows.length}</b></p>${peopleList(rows.map(followerRow))}${invite}`,
-    empty: html`${emptyList(m_arrFriendsRsltsMsgs.NoFollowersForUser)}${invite}`,
+    draw: (rows) => html`${followers(rows)}${invite}`,
   });
+}
+
+function followers(rows: FollowerRow[]): Markup {
+  if (rows.length === 0) return emptyList(m_arrFriendsRsltsMsgs.NoFollowersForUser);
+  return html`<p class="list-count">Your Recommenders : <b>${rows.length}</b></p>${peopleList(rows.map(followerRow))}`;
 }
 
 /** Only a professional has a profile to open. */

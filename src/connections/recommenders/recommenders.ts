@@ -21,10 +21,7 @@ function open(view: View): Behaviour {
   const list = new ServerContent(view.find('#divRecmdUsers'), view, {
     load: async (signal) =>
       (await callServer(listMethod, {}, { signal, failText: m_strmsgAjaxTimeOut }))?.recommenders,
-    draw: (rows) =>
-      html`<p class="list-count">Total : <b>${rows.length}</b></p>${peopleList(rows.map(recommenderRow))}`,
-    empty: html`${emptyList(m_arrRecmdUsersRsltsMsgs.NoRecmdUsersForUser)}
-      <button id="btnInviteConnects" class="primary" data-tap="InviteConnects">Invite people to connect with you</button>`,
+    draw: people,
     shown(rows) {
       view.find('#divRecmdfooter').hidden = rows.length === 0;
     },
@@ -46,6 +43,13 @@ function open(view: View): Behaviour {
     },
     back: () => showpage('MProLanding.htm'),
   };
+}
+
+function people(rows: RecommenderRow[]): Markup {
+  if (rows.length > 0)
+    return html`<p class="list-count">Total : <b>${rows.length}</b></p>${peopleList(rows.map(recommenderRow))}`;
+  return html`${emptyList(m_arrRecmdUsersRsltsMsgs.NoRecmdUsersForUser)}
+    <button id="btnInviteConnects" class="primary" data-tap="InviteConnects">Invite people to connect with you</button>`;
 }
 
 function recommenderRow({ ID, N, IU, IC, L, M }: RecommenderRow): Markup {

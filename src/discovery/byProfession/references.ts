@@ -32,9 +32,12 @@ const tap = tapFor<Taps>();
 export const references: Screen = { markup, open };
 
 function open(view: View): Behaviour {
-  const contacts = new ServerContent<ContactProCountRow[]>(view.find('#divPCLanding'), view, {
+  const contacts = new ServerContent(view.find('#divPCLanding'), view, {
     load: async (signal) => (await callServer(GetUserCntctsProCount, {}, { signal }))?.contacts,
-    draw: (rows) => html`<ul class="rows">${PROFESSIONS.map((profession) => group(profession, rows))}</ul>`,
+    draw(rows) {
+      const open = view.findAll('.group [aria-expanded=true]')[0]?.id;
+      return html`<ul class="rows">${PROFESSIONS.map((profession) => group(profession, rows, open))}</ul>`;
+    },
   });
   contacts.show([]);
 
@@ -67,7 +70,7 @@ function open(view: View): Behaviour {
   const taps: Taps = { toggleGroup: (id) => toggle(`group_${id}`, '.group'), GetSubUserInfo };
   return {
     start() {
-      setTimeout(contacts.open, FETCHED_AFTER);
+      setTimeout(contacts.reload, FETCHED_AFTER);
       callgetstrFCMTokenNo();
       return cmn_ContactsCall();
     },
@@ -77,8 +80,8 @@ function open(view: View): Behaviour {
 }
 
 /** The button that opens the section `id`, followed by its sign. */
-function opener(id: string, opens: Markup, label: Markup): Markup {
-  return html`<button class="row" id="${id}" aria-expanded="false" aria-controls="${id}_Content" ${opens}>${label}<span class="toggle-sign" aria-hidden="true"></span></button>`;
+function opener(id: string, opens: Markup, label: Markup, isOpen = false): Markup {
+  return html`<button class="row" id="${id}" aria-expanded="${String(isOpen)}" aria-controls="${id}_Content" ${opens}>${label}<span class="toggle-sign" aria-hidden="true"></span></button>`;
 }
 
 function section(id: string, rows: Markup[] = []): Markup {
@@ -90,12 +93,12 @@ function avatar(path: string): Markup {
 }
 
 /** A profession with the contacts who recommend somebody in it, and how many they recommend in all. */
-function group(profession: FeaturedProfession, rows: ContactProCountRow[]): Markup {
+function group(profession: FeaturedProfession, rows: ContactProCountRow[], open?: string): Markup {
   const id = `group_${profession.id}`;
   const contacts = rows.filter(({ T }) => T === profession.id);
   const total = contacts.reduce((sum, { C }) => sum + C, 0);
   const label = html`${professionMark(profession)}<span>${profession.label} (${total})</span>`;
-  return html`<li><h2 class="group">${opener(id, tap('toggleGroup', profession.id), label)}</h2>${section(id, contacts.map(contactRow))}</li>`;
+  return html`<li><h2 class="group">${opener(id, tap('toggleGroup', profession.id), label, id === open)}</h2>${section(id, contacts.map(contactRow))}</li>`;
 }
 
 function contactRow({ I, T, N, C, CN, IU }: ContactProCountRow): Markup {

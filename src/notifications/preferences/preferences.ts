@@ -35,7 +35,7 @@ export const preferencesPane = {
 
 function open(view: View, owner: Pick<View, 'signal'>): Behaviour {
   drawRows(view);
-  const switches = new ServerContent<Values>(view.find('#divNtfcnsState'), owner, {
+  const switches = new ServerContent(view.find('#divNtfcnsState'), owner, {
     async load(signal) {
       const reply = await callServer(loadMethod, {}, { signal });
       // A user without stored preferences starts with everything off.

@@ -30,7 +30,7 @@ export function questionListing(view: View) {
     draw: (row: Row) => Markup,
     load: (signal: AbortSignal) => Promise<{ questions: Row[] } | null>,
   ) {
-    return new ServerContent<Row[]>(view.find(`#div${tab}`), tabs, {
+    return new ServerContent(view.find(`#div${tab}`), tabs, {
       async load(signal) {
         ManageScreenNavigations(view.page, tab);
         return (await load(signal))?.questions;

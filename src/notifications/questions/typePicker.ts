@@ -27,7 +27,7 @@ function open(view: View<KeywordItem[]>, { profession }: Args): Behaviour {
   show(view.find('search'), filterBox('txtSpclztnSrchName', 'Search Professional Type'));
   const search = view.find<HTMLInputElement>('#txtSpclztnSrchName');
   const selection = new Set<KeywordItem>();
-  const types = new ServerContent<KeywordItem[]>(view.find('#speclzn-list'), view, {
+  const types = new ServerContent(view.find('#speclzn-list'), view, {
     async load(signal) {
       const request = { ProfessionId: profession, Mode: 2 } as const;
       const reply = await callServer(GetAllProfessionSpecializations, request, { signal });

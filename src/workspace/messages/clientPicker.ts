@@ -1,10 +1,12 @@
 /** The overlay in which a message's recipients are ticked. It gives their rows in list order. */
 import { type ClientRow, GetProfClientInfo } from '../../api/clients.ts';
+import { html } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { m_arrPrfsnlClientMsgs, m_arrVacationNtfMsgs } from '../../core/messages/workspace.ts';
 import { callServer } from '../../core/server.ts';
 import { SelectionList } from '../../device/lists/selectionList.ts';
 import markup from '../../screens/MContacts.htm?raw';
+import { ServerContent } from '../../shell/serverContent.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 
 interface Args {
@@ -21,17 +23,18 @@ function open(view: View<ClientRow[]>, { selected }: Args): Behaviour {
     noMatch: 'No client found for this search criteria',
     noneSelected: m_arrPrfsnlClientMsgs.MsgSelectAtlstOneClint,
   });
-
-  async function LoadClientInfo(): Promise<void> {
-    const reply = await callServer({ ...GetProfClientInfo, slow: false }, {}, { signal: view.signal });
-    if (!reply) return list.showMessage(m_arrVacationNtfMsgs.MsgNewDetailsFail);
-    const ticked = new Set(selected);
-    list.showRows(reply.clients, ({ ID }) => ticked.has(ID));
-  }
+  /** Its element holds only the message of a failure: the list draws its rows itself. */
+  const clients = new ServerContent(view.find('#divContactsFailure'), view, {
+    load: async (signal) =>
+      (await callServer({ ...GetProfClientInfo, slow: false }, {}, { signal }))?.clients,
+    draw: () => html``,
+    shown: (rows) => list.showRows(rows, ({ ID }) => selected.includes(ID)),
+    failText: m_arrVacationNtfMsgs.MsgNewDetailsFail,
+  });
 
   function SaveSelectedClients(): void {
     if (list.requireSelection()) view.close(list.selected('list order'));
   }
 
-  return { start: LoadClientInfo, taps: { SaveSelectedClients } };
+  return { start: clients.open, taps: { SaveSelectedClients } };
 }

@@ -29,12 +29,8 @@ function open(view: View): Behaviour {
   let tabUnderTerms = panes.current;
 
   const summary = new ServerContent(view.find('#divRewardCounts'), panes, {
-    async load(signal) {
-      const reply = await callServer(summaryMethod, ALL_TIME, { signal });
-      const totals = reply?.summary.Table[0];
-      return totals && { totals, vouchers: reply.summary.Table1, mayRedeem: reply.mayRedeem };
-    },
-    draw: ({ totals, vouchers }) => rewardSummary(totals, vouchers),
+    load: (signal) => callServer(summaryMethod, ALL_TIME, { signal }),
+    draw: ({ summary: { Table, Table1 } }) => rewardSummary(Table[0], Table1),
     shown({ mayRedeem }) {
       if (mayRedeem === 1) redeemBar.hidden = false;
     },
@@ -74,7 +70,7 @@ function open(view: View): Behaviour {
       GetMyRewardsData,
       RewardsTermsandConditions,
       CopyVoucher: (number: string) => cmn_CopyText(number, 'Voucher'),
-      ...redemptionDialog(view, () => summary.data?.totals.B, GetSummaryOfRewards),
+      ...redemptionDialog(view, () => summary.data?.summary.Table[0]?.B, GetSummaryOfRewards),
     },
     back: () => (panes.current === 'terms' ? panes.returnTo(tabUnderTerms) : goBack()),
   };

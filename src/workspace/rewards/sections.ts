@@ -12,18 +12,20 @@ interface Taps {
 }
 const tap = tapFor<Taps>();
 
-export function rewardSummary(totals: TotalsRow, vouchers: VoucherRow[]): Markup {
+/** Without totals there are only the vouchers. */
+export function rewardSummary(totals: TotalsRow | undefined, vouchers: VoucherRow[]): Markup {
+  return html`${totals && counts(totals)}<ul id="divVouchers" class="cards">${vouchers.map(voucherCard)}</ul>`;
+}
+
+function counts({ CUC, RUC, B }: TotalsRow): Markup {
   return html`<dl class="card totals">
-      ${line('Total Referrals', totals.CUC)}
-      ${line('Redeemed Referrals', totals.RUC)}
-      ${line('Balance Referrals', totals.B, 'sum')}
+      ${line('Total Referrals', CUC)}${line('Redeemed Referrals', RUC)}${line('Balance Referrals', B, 'sum')}
     </dl>
     <p class="soft">
       The Voucher code will be sent via SMS. Please do not call Kovira Support number seeking the Voucher code
       details. Redemption hours: 10 am - 7 pm, Monday - Friday.
     </p>
-    <button class="link" ${tap('RewardsTermsandConditions')}>Terms &amp; Conditions</button>
-    <ul id="divVouchers" class="cards">${vouchers.map(voucherCard)}</ul>`;
+    <button class="link" ${tap('RewardsTermsandConditions')}>Terms &amp; Conditions</button>`;
 }
 
 function voucherCard({ D, V, A, ED, UC }: VoucherRow): Markup {

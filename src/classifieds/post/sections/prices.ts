@@ -60,7 +60,7 @@ function priceWithUnit(form: Form, box: Box, { id, method, preselected }: Units)
   units.show([]);
 
   return {
-    start: units.open,
+    start: units.reload,
     fill(record) {
       record.Price = field.value;
       record.RESorProRntddlTxt = unit().value;
