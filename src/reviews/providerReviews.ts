@@ -10,7 +10,7 @@ import { ManageRatingForSlctdUser, picture, type ReviewContext } from '../discov
 import { isOwn } from '../discovery/rows.ts';
 import markup from '../screens/MProviderReviews.htm?raw';
 import { isOpen, openOver } from '../shell/screens.ts';
-import { emptyList, ServerContent } from '../shell/serverContent.ts';
+import { ServerContent } from '../shell/serverContent.ts';
 import type { Behaviour, Screen, View } from '../shell/view.ts';
 import { ManageScreenNavigations } from '../shell/visits.ts';
 import { figuresOf, ratingSummary, replyBubble, reviewList } from './block.ts';
@@ -66,9 +66,9 @@ function open(view: View, context: ReviewContext): Behaviour {
 }
 
 function overview(context: ReviewContext, { summary, own }: Ratings): Markup {
-  if (!summary) return emptyList(m_arrFullDetails.NoDataFound);
+  const ownPlace = ownReviewPlace(own, summary?.ProviderName ?? context.ProfsnName);
+  if (!summary) return ownPlace;
   const figures = figuresOf(summary);
-  const ownPlace = ownReviewPlace(own, summary.ProviderName);
   return html`<div id="divReviewUserInfo" class="card">${header(context, summary)}</div>
     ${figures.average === 0 && html`<p id="divNoRatings" class="empty">This professional doesn't have any ratings yet</p>`}
     ${!own && ownPlace}

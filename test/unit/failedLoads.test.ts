@@ -1,7 +1,8 @@
-/** Finding professionals and reading reviews while the server fails. */
+/** Lists that the server doesn't give, and those that it gives without rows. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import '../../src/discovery/index.ts';
 import '../../src/reviews/index.ts';
+import '../../src/workspace/index.ts';
 import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
 import { perform } from '../../src/core/operations.ts';
 import { core, runOn } from '../../src/core/state.ts';
@@ -69,6 +70,17 @@ test.each([
     expect(text()).not.toContain('Try again');
   },
 );
+
+test.each([
+  ['a professional whom nobody has rated can be reviewed', reviewsOf, 'Write a review'],
+  ['rewards without totals are no failure', () => showpage('MRewards.htm'), 'Referral Program'],
+])('%s', async (_, open, shown) => {
+  server.answerAll(['1', '', '']);
+  open();
+  await expect.poll(text).toContain(shown);
+  await new Promise((handled) => setTimeout(handled, 50));
+  expect(text()).not.toContain('Try again');
+});
 
 test.each([
   ['a name', () => perform('GetFullProfessionalDetails', 7)],

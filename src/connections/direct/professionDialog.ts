@@ -65,7 +65,7 @@ export function professionDialog(
         ProType: 0,
         Keywords: picks.text,
         ProfUserId: adding.I,
-        Mobile: Number(adding.M),
+        Mobile: Number(adding.M) || 0,
         ProfUserName: adding.N,
         ...placeFields(place),
       },
