@@ -1,8 +1,14 @@
+/** What a request is made for: a view, or panes, whose signal is that of the visible one. */
+export interface Owner {
+  /** Aborted once the user has left it. */
+  readonly signal: AbortSignal;
+}
+
 /**
  * Signals for requests of which only the newest counts: each new one aborts the one before. All end with their owner's,
  * such as a view's.
  */
-export function latest(owner?: { readonly signal: AbortSignal }): () => AbortSignal {
+export function latest(owner?: Owner): () => AbortSignal {
   let current = new AbortController();
   return () => {
     current.abort();

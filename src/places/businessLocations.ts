@@ -9,29 +9,29 @@ import {
 } from '../api/places.ts';
 import { html, type Markup, tap } from '../core/markup.ts';
 import { callServer } from '../core/server.ts';
+import type { Owner } from '../core/signals.ts';
 import { GetMobileLink } from '../core/text.ts';
 import { PrepareDefaultImage } from '../device/pictures/addresses.ts';
 import { ServerContent } from '../shell/serverContent.ts';
-import type { View } from '../shell/view.ts';
 import { placeSummary } from './geocoding/address.ts';
 
 const PICTURES_SHOWN = 6;
 
-interface Owner {
+interface Professional {
   userId: number;
   listing: Listing;
   /** Id of the location that the card shows itself; 0 for none. */
   mainLocation: number;
 }
 
-/** The owner's additional locations, if there are any. */
+/** The professional's additional locations, if there are any. */
 export function furtherLocations(
   element: HTMLElement,
-  view: Pick<View, 'signal'>,
-  { userId, listing, mainLocation }: Owner,
+  owner: Owner,
+  { userId, listing, mainLocation }: Professional,
   shown?: () => void,
 ): ServerContent<UserLocationRow[]> {
-  return new ServerContent(element, view, {
+  return new ServerContent(element, owner, {
     async load(signal) {
       const request = { LctnUserID: userId, TableType: listing };
       return (await callServer(GetUserLocationsInfo, request, { signal, overlay: false }))?.locations;
@@ -48,10 +48,10 @@ export function furtherLocations(
 /** The pictures of one location, if there are any. */
 export function locationPictures(
   element: HTMLElement,
-  view: Pick<View, 'signal'>,
+  owner: Owner,
   LocationID: number,
 ): ServerContent<LocationImageRow[]> {
-  return new ServerContent(element, view, {
+  return new ServerContent(element, owner, {
     load: async (signal) =>
       (await callServer(GetLocationsImageDetails, { LocationID }, { signal, overlay: false }))?.pictures,
     draw: (pictures) =>

@@ -1,7 +1,7 @@
 /** Parts of a screen that show what the server gave: lists above all. */
 import { m_strmsgAjaxError } from '../core/dialogs.ts';
 import { append, html, type Markup, prepend, show } from '../core/markup.ts';
-import { latest } from '../core/signals.ts';
+import { latest, type Owner } from '../core/signals.ts';
 import { setTaps } from './view.ts';
 
 /** The message in place of a list. */
@@ -39,8 +39,8 @@ export class ServerContent<Data> {
   /** That of the request that brought, or will bring, what is up to date. */
   #current: AbortSignal | undefined;
 
-  /** `owner` is the view or the panes; once its signal is aborted, a late reply is dropped. */
-  constructor(element: HTMLElement, owner: { readonly signal: AbortSignal }, what: What<Data>) {
+  /** Once the user has left the owner, a late reply is dropped. */
+  constructor(element: HTMLElement, owner: Owner, what: What<Data>) {
     this.#element = element;
     this.#what = what;
     this.#nextSignal = latest(owner);

@@ -5,6 +5,7 @@ import { whole } from '../../api/replies.ts';
 import { html, type Markup, tap } from '../../core/markup.ts';
 import { m_arrFriendsRsltsMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
+import type { Owner } from '../../core/signals.ts';
 import { stored } from '../../core/store.ts';
 import { ownRecord } from '../../core/user.ts';
 import { picture } from '../../discovery/cells.ts';
@@ -14,7 +15,7 @@ import type { View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 
 /** In the view's `#divFriends`. `counted` is what the first line gives: the server's total, or the rows. */
-export function friendsList(view: View, owner: { readonly signal: AbortSignal }, counted: 'total' | 'rows') {
+export function friendsList(view: View, owner: Owner, counted: 'total' | 'rows') {
   return new ServerContent(view.find('#divFriends'), owner, {
     async load(signal) {
       ManageScreenNavigations(view.page, 'Friends');

@@ -2,8 +2,8 @@
 import { GetKeywordsToDisplayGlblSrch, GetProfessionsMaster, type KeywordItem } from '../../api/discovery.ts';
 import { html, type Markup } from '../../core/markup.ts';
 import { callServer } from '../../core/server.ts';
+import type { Owner } from '../../core/signals.ts';
 import { labelled } from '../../device/keywords/picks.ts';
-import type { Panes } from '../../shell/panes.ts';
 import { ServerContent } from '../../shell/serverContent.ts';
 import { keywordEntry } from '../keywords/entry.ts';
 
@@ -12,11 +12,8 @@ interface Group {
   keywords: KeywordItem[];
 }
 
-export function allCategories(
-  element: HTMLElement,
-  panes: Pick<Panes<string>, 'signal'>,
-): ServerContent<Group[]> {
-  return new ServerContent(element, panes, {
+export function allCategories(element: HTMLElement, owner: Owner): ServerContent<Group[]> {
+  return new ServerContent(element, owner, {
     load,
     draw: (groups) => html`<p class="list-count">Or choose from list below</p>${groups.map(section)}`,
     empty: 'No profession exist',

@@ -15,11 +15,11 @@ import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { m_arrNtfcnRsltsMsgs } from '../../core/messages/notifications.ts';
 import { callServer } from '../../core/server.ts';
+import type { Owner } from '../../core/signals.ts';
 import { phone } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { PrepareDefaultImage } from '../../device/pictures/addresses.ts';
 import { goBack } from '../../shell/navigation.ts';
-import type { Panes } from '../../shell/panes.ts';
 import { rowAction } from '../../shell/rowAction.ts';
 import { ServerContent } from '../../shell/serverContent.ts';
 import type { View } from '../../shell/view.ts';
@@ -36,7 +36,7 @@ interface Options {
 }
 
 /** `tabs` are the screen's tabs: a list that arrives after its tab was left is dropped, so it stays unread. */
-export function noticeList(view: View, tabs: Pick<Panes<string>, 'signal'>, { empty, showsLogo }: Options) {
+export function noticeList(view: View, tabs: Owner, { empty, showsLogo }: Options) {
   const notices = new ServerContent(view.find('#divNotices'), tabs, {
     load: async (signal) => (await callServer(listMethod, {}, { signal }))?.notices,
     draw: (rows) =>

@@ -12,6 +12,7 @@ import { ZNAlert } from '../../core/dialogs.ts';
 import { html, type Markup } from '../../core/markup.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { callServer, save } from '../../core/server.ts';
+import type { Owner } from '../../core/signals.ts';
 import markup from '../../screens/MSystemNtfcns.htm?raw';
 import { ServerContent } from '../../shell/serverContent.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
@@ -33,7 +34,7 @@ export const preferencesPane = {
   },
 };
 
-function open(view: View, owner: Pick<View, 'signal'>): Behaviour {
+function open(view: View, owner: Owner): Behaviour {
   drawRows(view);
   const switches = new ServerContent(view.find('#divNtfcnsState'), owner, {
     async load(signal) {
