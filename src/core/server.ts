@@ -66,7 +66,8 @@ function postCall(method: Method, request: object, { contacts, mark, signal }: C
   });
 }
 
-function sessionEnded(): DOMException {
+/** Ends what awaits a reply once the login has ended or changed. */
+export function sessionEnded(): DOMException {
   return new DOMException('The session has ended', 'AbortError');
 }
 

@@ -30,7 +30,7 @@ export async function GetAllProfessions(signal: AbortSignal): Promise<Profession
 }
 
 /** The named professions in the reply of any method that lists them. A refusal is reported. */
-export function receivedProfessions(reply: ReplyOf<typeof GetAllProfessionsNew> | null): ProfessionRow[] {
+function receivedProfessions(reply: ReplyOf<typeof GetAllProfessionsNew> | null): ProfessionRow[] {
   if (reply && reply.status !== '1') ZNAlert('No profession exist');
   return reply?.professions.filter(({ PN }) => PN) ?? [];
 }
