@@ -52,8 +52,7 @@ export async function callServer<Request extends object, Reply extends object>(
   const reply = texts && (readReply(method, texts) as Reply | undefined);
   if (reply && method.login && !hasEnded) session.dispatchEvent(new Event('accepted'));
   if (reply) return reply;
-  if (answer.failure === 'timeout' ? failText !== null : tellsFailure)
-    ZNAjaxAlert(failText ?? m_strmsgAjaxError);
+  if (failText !== null && (tellsFailure || answer.failure === 'timeout')) ZNAjaxAlert(failText);
   return null;
 }
 
