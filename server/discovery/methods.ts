@@ -90,7 +90,7 @@ export const methods: Handler[] = [
       TT: profile.registered ? Listing.registered : Listing.listedOnly,
     };
     const card = { Table: [row], Table1: mainLocation(profile.id, call.db) };
-    return { card, maxPhotos: Number(PICTURE_LIMIT) };
+    return { card, maxPhotos: PICTURE_LIMIT };
   }),
 
   handle(ManageUserPreferredProviders, ({ PreferedUserId, nPreferredFlag }, call) => {

@@ -64,7 +64,7 @@ const isDone = ({ status, error = '0' }: Judged) => status === '1' && error === 
 
 /** A success has all slots of the reply, a refusal only those that explain it. */
 type Answer<K extends Kinds> = GivenRow<K> | Refusal<K>;
-export type Refusal<K extends Kinds = Kinds> = Partial<GivenRow<K>> & { status: '0' };
+type Refusal<K extends Kinds = Kinds> = Partial<GivenRow<K>> & { status: '0' };
 
 /**
  * Describes a method: `method('Name', { LoginTrkId, UserId, nID: id }).returns({ clients: table(CLIENT) })`. By default

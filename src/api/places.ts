@@ -3,7 +3,7 @@ import { coordinate, id, LoginTrkId, LogMobileNo, oneOf, type Sent, text, UserID
 import { method } from './method.ts';
 import { bareList, number, type Row, rows, string, table, unused, whole } from './replies.ts';
 
-/** The user's profession id, "0" for none. */
+/** The user's profession id, 0 for none. */
 export const GetUserProfessionType = method('GetUserProfessionType', {
   UserID,
   LoginTrkId,

@@ -52,8 +52,7 @@ export async function callServer<Request extends object, Reply extends object>(
   const reply = texts && (readReply(method, texts) as Reply | undefined);
   if (reply && method.login && !hasEnded) session.dispatchEvent(new Event('accepted'));
   if (reply) return reply;
-  if (answer.failure === 'timeout' ? failText !== null : tellsFailure)
-    ZNAjaxAlert(failText ?? m_strmsgAjaxError);
+  if (failText !== null && (tellsFailure || answer.failure === 'timeout')) ZNAjaxAlert(failText);
   return null;
 }
 
@@ -66,7 +65,8 @@ function postCall(method: Method, request: object, { contacts, mark, signal }: C
   });
 }
 
-function sessionEnded(): DOMException {
+/** Ends what awaits a reply once the login has ended or changed. */
+export function sessionEnded(): DOMException {
   return new DOMException('The session has ended', 'AbortError');
 }
 

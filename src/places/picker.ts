@@ -10,6 +10,7 @@ import {
   type MapView,
   maps,
 } from '../core/maps.ts';
+import { phone } from '../core/state.ts';
 import { within } from '../device/within.ts';
 import { DESKTOP_PLACE } from '../platform/desktop.ts';
 import markup from '../screens/MCurrLocation.htm?raw';
@@ -28,9 +29,9 @@ interface MapRequest {
   selects: boolean;
 }
 
-/** Shows where something is. */
+/** Shows where something is. Desktop mode has no map for it. */
 export async function showOnMap(around: Point): Promise<void> {
-  await openOver('MCurrLocation.htm', { around, selects: false });
+  if (!phone.fixedPlace) await openOver('MCurrLocation.htm', { around, selects: false });
 }
 
 export const picker: Screen<MapRequest, Place> = { markup, open };

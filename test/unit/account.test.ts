@@ -140,6 +140,13 @@ test('the e-mail address is forgotten when the user empties it, not when the ser
   expect(stored.read('Email')).toBe('');
 });
 
+test('a damaged number in the record isn’t taken for the user’s, which every request names', async () => {
+  core.m_nLoginTrkId = 77;
+  record = { ...complete, M: '98765' };
+  await fetchUserRecord();
+  expect(stored.read('REGMOB')).toBe(NUMBER);
+});
+
 test.each(['', '0', undefined])('no one is signed in by the login "%s"', async (login) => {
   expect(await signIn(replyWith(login))).toBe('noLogin');
   expect([core.m_nLoginTrkId, stored.read('WxLoginTrkId')]).toEqual([0, null]);

@@ -170,7 +170,9 @@ describe('uploading', () => {
     const record = () => UploadFile({ ...ScheduledAudioNotification, fields: [] }, photo('a.mp3'), {});
     const late = record();
     core.m_nLoginTrkId = 8;
-    expect([await late, core.m_nLoginTrkId, toasts]).toEqual([null, 8, []]);
-    expect([await record(), core.m_nLoginTrkId]).toEqual([null, 0]);
+    await expect(late).rejects.toThrow('session has ended');
+    expect([core.m_nLoginTrkId, toasts]).toEqual([8, []]);
+    await expect(record()).rejects.toThrow('session has ended');
+    expect([core.m_nLoginTrkId, toasts]).toEqual([0, []]);
   });
 });

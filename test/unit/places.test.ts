@@ -3,6 +3,7 @@ import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import { readAddress } from '../../src/places/geocoding/address.ts';
 import '../../src/places/index.ts';
+import { showOnMap } from '../../src/places/picker.ts';
 import { choosePlace, placeToSend, requestLocationAccess, storedPlace } from '../../src/places/places.ts';
 import { getProfessions, professionNamed } from '../../src/places/professions.ts';
 import { DESKTOP_PLACE, desktopPhone } from '../../src/platform/desktop.ts';
@@ -242,6 +243,8 @@ describe('the current position', () => {
     expect(await choosePlace('map', 'editProfile')).toBeUndefined();
     expect((await choosePlace('map', 'question'))?.area).toBe('Greenfield');
     expect(await choosePlace('position', 'onboarding')).toMatchObject(HERE);
+    // An open map would keep it waiting.
+    await showOnMap(HERE);
   });
 
   test.each([

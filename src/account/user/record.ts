@@ -4,6 +4,7 @@ import { type BusinessLocationRow, GetUserDetails_21, type UserDetailsRow } from
 import type { KeywordItem } from '../../api/discovery.ts';
 import type { ProfessionRow } from '../../api/places.ts';
 import { type CallOptions, callServer } from '../../core/server.ts';
+import { checkMobileRegExpr } from '../../core/text.ts';
 import { storeFacts } from '../../core/user.ts';
 import { account } from '../state.ts';
 import { GetPplUsersAndFrndsCountInfo } from './counts.ts';
@@ -41,10 +42,10 @@ export async function fetchUserRecord(options?: CallOptions): Promise<FetchedRec
   };
 }
 
-/** Where the server has no name, address or number, the keys keep theirs. */
+/** Where the server has no name, e-mail address or usable number, the keys keep theirs. */
 function storeRecord(user: UserDetailsRow): void {
   const { N, E, M, UT } = user;
-  storeFacts({ UT, ...(N && { N }), ...(E && { E }), ...(M && { M }) }, user);
+  storeFacts({ UT, ...(N && { N }), ...(E && { E }), ...(checkMobileRegExpr(M) && { M }) }, user);
 }
 
 /** Applies a saved change to the stored record, since fetching it again, as the next hub does, can fail. */

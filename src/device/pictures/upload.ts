@@ -4,7 +4,7 @@ import { underMark } from '../../core/attempts.ts';
 import { ManageLoadingProgress } from '../../core/busy.ts';
 import { ZNAlert } from '../../core/dialogs.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
-import { post } from '../../core/server.ts';
+import { post, sessionEnded } from '../../core/server.ts';
 import { ValidateLoginTrkId, ValidateSession, watchLogin } from '../../core/session.ts';
 import { core } from '../../core/state.ts';
 import { renewPictureAddresses } from './addresses.ts';
@@ -23,8 +23,8 @@ export interface UploadOptions {
 }
 
 /**
- * Uploads a file under the busy overlay and gives its path on the server. Null means that it wasn't stored: the user
- * has been told, or is no longer signed in.
+ * Uploads a file under the busy overlay and gives its path on the server; null if it wasn't stored, which the user was
+ * told. Like `callServer`, it throws once the login has ended or changed.
  */
 export async function UploadFile<Field extends string>(
   upload: Upload<Field>,
@@ -32,7 +32,7 @@ export async function UploadFile<Field extends string>(
   fields: Record<NoInfer<Field>, string | number>,
   { signal, refusedText = m_arrMsgs.msgFailedToUploadImg }: UploadOptions = {},
 ): Promise<{ path: string } | null> {
-  if (!ValidateLoginTrkId()) return null;
+  if (!ValidateLoginTrkId()) throw sessionEnded();
   const loginChanged = watchLogin();
   const body = new FormData();
   body.append('UploadFile', file);
@@ -44,11 +44,10 @@ export async function UploadFile<Field extends string>(
       return text ?? null;
     });
   const text = await ManageLoadingProgress(send, signal);
-  if (loginChanged()) return null;
 
   const [status, detail = ''] = text?.split(REPLY_SEPARATOR[upload.media]) ?? [];
+  if (loginChanged() || !ValidateSession(detail)) throw sessionEnded();
   if (status !== '1') {
-    ValidateSession(detail);
     ZNAlert(text === null ? msgTransferFailed : refusedText);
     return null;
   }

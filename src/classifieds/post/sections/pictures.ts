@@ -6,7 +6,6 @@ import { whileWaiting } from '../../../core/busy.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { identity, save } from '../../../core/server.ts';
-import { watchLogin } from '../../../core/session.ts';
 import { PrepareExtension } from '../../../device/pictures/chooser.ts';
 import { bindPictureField, type PictureField } from '../../../device/pictures/field.ts';
 import { msgTransferFailed, UploadFile } from '../../../device/pictures/upload.ts';
@@ -61,10 +60,8 @@ async function ManagePQAMultipleImages(
   postId: number,
   signal: AbortSignal,
 ): Promise<boolean> {
-  const loginChanged = watchLogin();
   let isUploaded = false;
   for (const { saved, chosen, isRemoved } of slots) {
-    if (loginChanged()) return false;
     const savedId = saved?.ID ?? 0;
     if (chosen) isUploaded = await SaveQorAdImage(postId, savedId, chosen.file, signal);
     else if (isRemoved)
