@@ -1,6 +1,7 @@
 /** What all forms share: showing the first problem, and knowing whether anything has changed. */
+import { string } from '../api/replies.ts';
 import { ZNAlert } from './dialogs.ts';
-import { trimmed, withStraightQuotes } from './text.ts';
+import { withStraightQuotes } from './text.ts';
 
 const FIELDS = 'input, textarea, select';
 
@@ -95,7 +96,7 @@ export function fillFields(form: ParentNode, values: Record<string, unknown>): v
   for (const [id, value] of Object.entries(values)) {
     const field = form.querySelector<HTMLInputElement>(`#${id}`);
     if (!field) throw new Error(`There is no field ${id}`);
-    field.value = trimmed(value);
+    field.value = string.read(value);
   }
 }
 

@@ -72,11 +72,6 @@ export function GetMobileLink(number: string): Markup {
   return html`<a href="${dialAddress(number)}">${number}</a>`;
 }
 
-/** A text without the blanks around it; "" if there is none. */
-export function trimmed(value: unknown): string {
-  return string.read(value);
-}
-
 /** Writes ' and " for the curly quotes that an iPhone types, but for those to keep. */
 export function withStraightQuotes(text: string, kept = ''): string {
   const straight = (sign: string) => ('‘’'.includes(sign) ? "'" : '"');
@@ -85,12 +80,15 @@ export function withStraightQuotes(text: string, kept = ''): string {
 
 /** A text as filters and suggestions compare it: case, outer blanks and the kind of quotes don't count. */
 export function comparable(text: unknown): string {
-  return withStraightQuotes(trimmed(text)).toLowerCase();
+  return withStraightQuotes(string.read(text)).toLowerCase();
 }
 
 /** Fields as one line, "Malkajgiri, Secunderabad". Empty ones are left out. */
 export function joined(...values: unknown[]): string {
-  return values.map(trimmed).filter(Boolean).join(', ');
+  return values
+    .map((value) => string.read(value))
+    .filter(Boolean)
+    .join(', ');
 }
 
 /** A text's length as requests limit it: an emoji counts as one. */

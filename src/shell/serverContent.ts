@@ -12,7 +12,8 @@ export function emptyList(message: string): Markup {
 interface What<Data> {
   /** Gives nothing if the server's reply didn't come. */
   load(signal: AbortSignal): Promise<Data | null | undefined>;
-  draw(data: Data): Markup;
+  /** Left out if `shown` alone uses the data. */
+  draw?(data: Data): Markup;
   /** Stands in place of a list without rows. */
   empty?: string;
   /** Runs once what was loaded is shown. */
@@ -106,14 +107,18 @@ export class ServerContent<Data> {
     signal.throwIfAborted();
     if (!rows) return;
     this.data = [...(this.data ?? []), ...rows];
-    append(this.#element, this.#what.draw(rows));
+    append(this.#element, this.#markup(rows));
   }
 
   #draw(data: Data): void {
     this.data = data;
-    const { draw, empty } = this.#what;
+    const { empty } = this.#what;
     const isEmpty = Array.isArray(data) && data.length === 0;
-    show(this.#element, isEmpty && empty ? emptyList(empty) : draw(data));
+    show(this.#element, isEmpty && empty ? emptyList(empty) : this.#markup(data));
+  }
+
+  #markup(data: Data): Markup {
+    return this.#what.draw?.(data) ?? html``;
   }
 
   #failure(): Element | null {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { number } from '../../src/api/replies.ts';
+import { number, string } from '../../src/api/replies.ts';
 import { html, show } from '../../src/core/markup.ts';
 import { m_arrMsgs, m_arrSpclztnMsgs } from '../../src/core/messages/common.ts';
-import { filled, trimmed, withBreakMarks, withLineFeeds } from '../../src/core/text.ts';
+import { filled, withBreakMarks, withLineFeeds } from '../../src/core/text.ts';
 
 test.each([
   [undefined],
@@ -14,12 +14,12 @@ test.each([
   [[null]],
   [[{ text: '<img>' }]],
 ])('the field %j reads as empty', (value) => {
-  expect([trimmed(value), withLineFeeds(value), html`${value as string}`.text]).toEqual(['', '', '']);
+  expect([string.read(value), withLineFeeds(value), html`${value as string}`.text]).toEqual(['', '', '']);
   expect(number.read(value)).toBe(0);
 });
 
 test('numbers and texts stand in for each other', () => {
-  expect([trimmed(0), html`${0}`.text, number.read('4.5'), number.read('Infinity')]).toEqual([
+  expect([string.read(0), html`${0}`.text, number.read('4.5'), number.read('Infinity')]).toEqual([
     '0',
     '0',
     4.5,

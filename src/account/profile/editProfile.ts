@@ -4,7 +4,6 @@ import { SendGiftVoucherToProfessional } from '../../api/profile.ts';
 import { whileDisabled } from '../../core/busy.ts';
 import { Answer, KoviraConfirm } from '../../core/dialogs.ts';
 import { advanceOnEnter } from '../../core/forms.ts';
-import { html } from '../../core/markup.ts';
 import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
 import { callServer } from '../../core/server.ts';
 import { isProfessional } from '../../core/user.ts';
@@ -47,7 +46,6 @@ function open(view: View, mode: Mode): Behaviour {
   /** The form stays hidden until the record is there: an empty one could be saved over the real profile. */
   const profile = new ServerContent(view.find('#divEPRecord'), view, {
     load: (signal) => fetchUserRecord({ signal }),
-    draw: () => html``,
     shown: PopulateForm,
     failText: 'Your profile could not be loaded.',
   });

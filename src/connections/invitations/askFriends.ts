@@ -5,7 +5,6 @@ import {
   GetFlwRegisteredMobNos,
   type InviteCandidateRow,
 } from '../../api/invitations.ts';
-import { html } from '../../core/markup.ts';
 import { m_arrInviteContactsMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
 import { cmn_ContactsCall, waitForSync } from '../../device/contacts.ts';
@@ -46,7 +45,6 @@ function open(view: View, { asksFor }: Asking) {
   /** Its element holds only the message of a failure: the list draws its rows itself, and keeps them then. */
   const contacts = new ServerContent(view.find('#divFlwInvFailure'), view, {
     load: async (signal) => (await callServer(GetFlwRegisteredMobNos, {}, { signal }))?.candidates,
-    draw: () => html``,
     shown: showContacts,
   });
 

@@ -1,8 +1,9 @@
 /** What the invitation pickers share: the list of contacts, and the hand-over to the SMS composer. */
+
 import type { InviteMessageMethod } from '../../api/invitations.ts';
+import { string } from '../../api/replies.ts';
 import { m_arrInviteContactsMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
-import { trimmed } from '../../core/text.ts';
 import { type Person, SelectionList } from '../../device/lists/selectionList.ts';
 import { openSmsComposer } from '../../device/sms.ts';
 
@@ -22,7 +23,7 @@ export async function inviteSelected(
   signal: AbortSignal,
 ): Promise<void> {
   if (!list.requireSelection()) return;
-  const numbers = list.selected('list order').map(({ MN }) => trimmed(MN));
+  const numbers = list.selected('list order').map(({ MN }) => string.read(MN));
   const reply = await callServer(textMethod, { nContactType: 3 }, { signal, tellsFailure: true });
   if (reply?.text) openSmsComposer(numbers, reply.text);
 }

@@ -2,7 +2,6 @@
 
 import { GetPplUsersAndFrndsCountInfo } from '../../account/user/counts.ts';
 import { Listing } from '../../api/discovery.ts';
-import { html } from '../../core/markup.ts';
 import { core } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import markup from '../../screens/MProfUserDetails.htm?raw';
@@ -36,7 +35,6 @@ export const ownView: Screen = {
     const request = { PrfsnlUserId: ownId(), ProfessionType: 0, TableType: Listing.registered };
     const card = new ServerContent(view.find('.content'), view, {
       load: (signal) => loadCard(request, 'MProfUserDetails', { signal }),
-      draw: () => html``,
       shown: (loaded) => void openOver('MFullDetails.htm', loaded),
     });
     return { start: card.open, back: () => showpage(SEARCH_HOME) };

@@ -1,7 +1,8 @@
 /** The place that a question is about. */
+import { string } from '../../api/replies.ts';
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
 import { isApp } from '../../core/state.ts';
-import { joined, trimmed } from '../../core/text.ts';
+import { joined } from '../../core/text.ts';
 import { streetLine } from '../../places/geocoding/address.ts';
 import {
   choosePlace,
@@ -45,9 +46,9 @@ export function placeField(form: View) {
     return {
       Latitude: place.latitude,
       Longitude: place.longitude,
-      State: trimmed(place.state),
-      City: trimmed(place.city),
-      Area: trimmed(place.area),
+      State: string.read(place.state),
+      City: string.read(place.city),
+      Area: string.read(place.area),
       Address: streetLine(place),
     };
   }

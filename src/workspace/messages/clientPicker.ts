@@ -1,6 +1,5 @@
 /** The overlay in which a message's recipients are ticked. It gives their rows in list order. */
 import { type ClientRow, GetProfClientInfo } from '../../api/clients.ts';
-import { html } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { m_arrPrfsnlClientMsgs, m_arrVacationNtfMsgs } from '../../core/messages/workspace.ts';
 import { callServer } from '../../core/server.ts';
@@ -27,7 +26,6 @@ function open(view: View<ClientRow[]>, { selected }: Args): Behaviour {
   const clients = new ServerContent(view.find('#divContactsFailure'), view, {
     load: async (signal) =>
       (await callServer({ ...GetProfClientInfo, slow: false }, {}, { signal }))?.clients,
-    draw: () => html``,
     shown: (rows) => list.showRows(rows, ({ ID }) => selected.includes(ID)),
     failText: m_arrVacationNtfMsgs.MsgNewDetailsFail,
   });

@@ -1,10 +1,12 @@
 /** The post's place: the user's own at first, or the edited post's, until another is chosen. */
+
 import type { ClassifiedPostRow } from '../../../api/classifieds.ts';
+import { string } from '../../../api/replies.ts';
 import { check, checkFilled, clearProblem, typedIn } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { stored } from '../../../core/store.ts';
-import { joined, startOf, trimmed } from '../../../core/text.ts';
+import { joined, startOf } from '../../../core/text.ts';
 import { askHowToLocate } from '../../../places/header.ts';
 import { choosePlace, type Place, placeToSend, storedPlace } from '../../../places/places.ts';
 import { addCard, type Box, bindBox, boxMarkup, errorLine, type Form, type Section } from '../section.ts';
@@ -92,7 +94,7 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
     const found = how && (await choosePlace(how, 'post', view.signal, shown));
     if (!found) return;
     take(found);
-    suggestAddress?.(trimmed(how === 'map' ? found.street : found.address), true);
+    suggestAddress?.(string.read(how === 'map' ? found.street : found.address), true);
   }
 
   /** Waits for the position if the form has no place. */
@@ -102,7 +104,7 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
     if (!found) view.find('#divQANoLctn').hidden = false;
     else if (found !== shown) {
       take(found);
-      suggestAddress?.(trimmed(found.address), false);
+      suggestAddress?.(string.read(found.address), false);
     }
     return found !== undefined;
   }
@@ -114,9 +116,9 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
     fill(record) {
       record.Latitude = shown?.latitude;
       record.Longitude = shown?.longitude;
-      record.State = trimmed(shown?.state);
-      record.City = trimmed(shown?.city);
-      record.Area = trimmed(shown?.area);
+      record.State = string.read(shown?.state);
+      record.City = string.read(shown?.city);
+      record.Area = string.read(shown?.area);
     },
   } satisfies Section;
 }
