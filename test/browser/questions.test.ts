@@ -113,7 +113,8 @@ test('after a refused change, a tap on the tab loads the list again', async ({ o
   const screen = await openApp('android', 'doctor');
   await openQuestions(screen, 'MRequestForService.htm (For You)');
   const open = questions(screen).filter({ has: screen.locator('[aria-label="Respond"]:enabled') });
-  const text = await open.first().locator('.question').innerText();
+  // Unlike innerText, this doesn't depend on the layout, which may not be ready on a busy machine.
+  const text = (await open.first().locator('.question').textContent()) ?? '';
   await tap(screen, text);
   server.db.prepare('UPDATE questions SET open = 0').run();
   await screen.getByPlaceholder('Please write your response').fill('Come today');

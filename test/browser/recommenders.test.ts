@@ -57,7 +57,7 @@ test('a message goes from the list of recommenders to their inboxes', async ({
   server.replies.set('GetPastRecommendersMessge', { status: 500, times: 1 });
   await tap(screen, 'Send');
   await expect(screen.getByText('Past Messages : 4')).toBeVisible();
-  expect(await screen.locator('.multiline').first().innerText()).toBe(`Offer\n${HOSTILE}`);
+  await expect.poll(() => screen.locator('.multiline').first().innerText()).toBe(`Offer\n${HOSTILE}`);
   await pressBack(screen);
   await expect(screen.getByText(`Total : ${total}`)).toBeVisible();
   await pressBack(screen);

@@ -64,7 +64,9 @@ test('a first review from a result row, then an edit from the card', async ({ op
   await tap(screen, 'Save');
   await expect(screen.getByText('1 total')).toBeVisible();
   await expect(ownReview(screen)).toContainText(/Ananya Rao \(You\)\s*\d\d \w{3}\s/);
-  expect(await ownReview(screen).locator('.multiline').innerText()).toBe(`Caf is near\n${HOSTILE}`);
+  await expect
+    .poll(() => ownReview(screen).locator('.multiline').innerText())
+    .toBe(`Caf is near\n${HOSTILE}`);
   await pressBack(screen);
   await expect(ratings(screen)).toHaveText('Avg: 3.00 1 Rating(s)');
 
@@ -184,7 +186,7 @@ test('the professional replies, and the reviewer sees it', async ({
   await search(reviewer, TAILOR);
   await openReviews(reviewer);
   await expect(ownReview(reviewer).locator('.reply')).toContainText(TAILOR);
-  expect(await reviewer.locator('.reply .multiline').innerText()).toBe(`Thank you\n${HOSTILE}`);
+  await expect.poll(() => reviewer.locator('.reply .multiline').innerText()).toBe(`Thank you\n${HOSTILE}`);
   await checkAccessibility(reviewer, '05 Mar 19');
 });
 

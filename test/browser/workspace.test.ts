@@ -134,7 +134,7 @@ test('a professional posts on the wall, with a picture, and deletes only their o
   const own = screen.getByRole('listitem').filter({ hasText: '<b>One</b>' });
   await tap(own, 'Dr. Ravi Shankar, Doctor');
   await expect(screen.getByRole('img', { name: 'The post’s picture' })).toHaveAttribute('src', /uploads/);
-  expect(await screen.locator('#divNotes').innerText()).toBe('<b>One</b>\n“two”');
+  await expect.poll(() => screen.locator('#divNotes').innerText()).toBe('<b>One</b>\n“two”');
   await pressBack(screen);
 
   await tap(screen.getByRole('listitem').filter({ hasText: 'Flu vaccines' }), 'Delete');
