@@ -18,12 +18,14 @@ const server = fakeServer();
 
 registerScreens({ 'MNewLanding.htm': async () => ({ markup: '', open: () => ({}) }) });
 
+const PLACE = JSON.stringify({ Lat: 17.45, Lng: 78.5 });
+
 let phone: ReturnType<typeof testPhone>;
 
 beforeEach(async () => {
   showHostPage();
   localStorage.clear();
-  stored.write('MapLctnInfo', JSON.stringify({ Lat: 17.45, Lng: 78.5 }));
+  stored.write('MapLctnInfo', PLACE);
   phone = testPhone();
   runOn(phone);
   core.m_nEnv = Env.Desktop;
@@ -75,6 +77,8 @@ test('a new favourite and a new rating are still shown after the list is filtere
   expect(all('.ratings b').map(({ textContent }) => textContent)).toEqual(['Avg.: 4.00', 'Avg.: 4.50']);
 
   forgetUser();
+  // Without a place the list would first wait for the phone's position.
+  stored.write('MapLctnInfo', PLACE);
   await showpage('MNewLanding.htm');
   await showpage('MProfessionalsConnect.htm');
   await expect.poll(() => all('[data-page] li')).toHaveLength(2);

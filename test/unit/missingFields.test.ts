@@ -1,6 +1,7 @@
 /** Every screen with lists whose rows lack every field. A damaged field reads as a missing one: see replies.test.ts. */
 import { readdirSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
+import { account } from '../../src/account/state.ts';
 import '../../src/app/index.ts';
 import { perform } from '../../src/core/operations.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
@@ -58,6 +59,8 @@ test.each(pages)('%s draws rows without any field', async (page) => {
   showHostPage();
   runOn(testPhone());
   Object.assign(core, { m_nEnv: Env.Desktop, m_nLoginTrkId: 5, m_strUserId: '1' });
+  // The search home would take a user without a name to the name step.
+  account.m_isGetUserDetailsCalled = 1;
   const open = OPENERS[page] ?? (() => showpage(page as PlainPage));
   await showpage('MLanding.htm');
   open();
@@ -65,6 +68,7 @@ test.each(pages)('%s draws rows without any field', async (page) => {
     timeout: 15_000,
   });
   await vi.advanceTimersByTimeAsync(3000);
+  expect(screen.isConnected).toBe(true);
   expect(screen.textContent).not.toMatch(/undefined|null|NaN|\[object|Try again/);
   expect(alert.mock.calls).toEqual([]);
   vi.useRealTimers();
