@@ -2,6 +2,7 @@
  * The kinds of request fields. A field is described once, with its type and largest size: the caller's TypeScript
  * type and the server's check both follow from that.
  */
+import { withLineFeeds } from './replies.ts';
 
 /** `Sent` is what the caller gives, `Read` what the server's method receives. */
 export interface Field<Sent = unknown, Read = Sent> {
@@ -56,9 +57,7 @@ export function text(longest: number): Field<string> {
 /** A text with "<br>" for each line break, which counts as one character. It is read as it was sent. */
 export function lines(longest: number): Field<string> {
   const typed = text(longest);
-  return checked(
-    (value) => typeof value === 'string' && typed.read(value.replaceAll('<br>', '\n')) !== undefined,
-  );
+  return checked((value) => typeof value === 'string' && typed.read(withLineFeeds(value)) !== undefined);
 }
 
 /** A text of a fixed form, such as a date. The pattern must bound its length. */

@@ -36,8 +36,13 @@ export function textOf(value: unknown): string {
 /** A text without the blanks around it; "" if there is none. */
 export const string: Kind<string> = { read: (value) => textOf(value).trim() };
 
-/** A text of several lines, which the wire separates by "<br>". */
-export const multiline: Kind<string> = { read: (value) => textOf(value).replaceAll('<br>', '\n').trim() };
+/** A text with the line breaks that the wire marks by "<br>"; see `withBreakMarks`. */
+export function withLineFeeds(value: unknown): string {
+  return textOf(value).replaceAll('<br>', '\n');
+}
+
+/** A text of several lines. */
+export const multiline: Kind<string> = { read: (value) => withLineFeeds(value).trim() };
 
 /** A number, or its digits as text. */
 export function numberOr(missing: number): Kind<number> {

@@ -1,5 +1,4 @@
 /** What all forms share: showing the first problem, and knowing whether anything has changed. */
-import { string } from '../api/replies.ts';
 import { ZNAlert } from './dialogs.ts';
 import { withStraightQuotes } from './text.ts';
 
@@ -92,11 +91,11 @@ function fieldValue({ type, checked, value }: HTMLInputElement): string | boolea
 }
 
 /** Writes the fields of a server row into the form's fields, by their ids. */
-export function fillFields(form: ParentNode, values: Record<string, unknown>): void {
+export function fillFields(form: ParentNode, values: Record<string, string | undefined>): void {
   for (const [id, value] of Object.entries(values)) {
     const field = form.querySelector<HTMLInputElement>(`#${id}`);
     if (!field) throw new Error(`There is no field ${id}`);
-    field.value = string.read(value);
+    field.value = value?.trim() ?? '';
   }
 }
 

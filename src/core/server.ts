@@ -45,7 +45,7 @@ export async function callServer<Request extends object, Reply extends object>(
   const answer = await (overlay ? ManageLoadingProgress(send, signal) : send());
   signal?.throwIfAborted();
 
-  const texts = replyTexts(answer.text);
+  const texts = textsIn(answer.text);
   const hasEnded =
     ((method.login || method.session) && loginChanged()) || (method.session && !ValidateSession(texts?.[1]));
   if (hasEnded && !method.endsSession) throw sessionEnded();
@@ -114,7 +114,8 @@ export function identity(): Identity {
   return { LoginTrkId: core.m_nLoginTrkId, UserId: user, LogMobileNo: stored.read('REGMOB') };
 }
 
-function replyTexts(text: string | undefined): unknown[] | undefined {
+/** The reply's texts in a response; undefined if it is none. */
+function textsIn(text: string | undefined): unknown[] | undefined {
   const texts = parseJson<{ d?: unknown }>(text)?.d;
   return Array.isArray(texts) ? texts : undefined;
 }

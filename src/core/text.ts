@@ -1,5 +1,5 @@
 import { unescapeText } from '../api/envelope.ts';
-import { string, textOf } from '../api/replies.ts';
+import { textOf } from '../api/replies.ts';
 import { html, type Markup } from './markup.ts';
 
 const digits = '0123456789';
@@ -79,16 +79,13 @@ export function withStraightQuotes(text: string, kept = ''): string {
 }
 
 /** A text as filters and suggestions compare it: case, outer blanks and the kind of quotes don't count. */
-export function comparable(text: unknown): string {
-  return withStraightQuotes(string.read(text)).toLowerCase();
+export function comparable(text: string): string {
+  return withStraightQuotes(text.trim()).toLowerCase();
 }
 
 /** Fields as one line, "Malkajgiri, Secunderabad". Empty ones are left out. */
-export function joined(...values: unknown[]): string {
-  return values
-    .map((value) => string.read(value))
-    .filter(Boolean)
-    .join(', ');
+export function joined(...values: (string | undefined)[]): string {
+  return values.flatMap((value) => value?.trim() || []).join(', ');
 }
 
 /** A text's length as requests limit it: an emoji counts as one. */
@@ -107,16 +104,9 @@ export function shortened(text: string, longest: number): string {
   return start === text ? text : `${start}...`;
 }
 
-const BREAK_MARK = '<br>';
-
-/** A typed multi-line text as the server stores it. */
+/** A typed multi-line text as the server stores it. Replies that hold one describe it as `multiline`. */
 export function withBreakMarks(text: string): string {
-  return text.replaceAll('\n', BREAK_MARK);
-}
-
-/** A stored multi-line text as plain text, for a text box or an element of the class `multiline`. */
-export function withLineFeeds(value: unknown): string {
-  return textOf(value).replaceAll(BREAK_MARK, '\n');
+  return text.replaceAll('\n', '<br>');
 }
 
 type Placeholder<Text> = Text extends `${string}$${infer Name}$${infer Rest}`

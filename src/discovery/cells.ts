@@ -1,7 +1,4 @@
-/**
- * The cells of a professional's row, shared by all lists of people and the profile card.
- */
-
+/** The cells of a professional's row, shared by all lists of people and the profile card. */
 import type { FullProfileRow, LISTED, LocationEntry, ProfessionalRow } from '../api/discovery.ts';
 import type { PlaceList } from '../api/recommenders.ts';
 import type { Row } from '../api/replies.ts';

@@ -2,6 +2,7 @@
  * Places: the user's position, or a point picked on the map. A screen calls `choosePlace` and fills its own fields
  * from the result. Everything that differs between the screens is in the table `askers`.
  */
+import { textOf } from '../api/replies.ts';
 import { ManageLoadingProgress } from '../core/busy.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
@@ -214,6 +215,7 @@ export function storedPlace(key: PlaceKey = 'MapLctnInfo'): Place | undefined {
   const record = readStored<Partial<StoredMapLocation>>(key);
   const point = readPoint(record?.Lat, record?.Lng);
   if (!record || !point) return undefined;
-  const { State: state = '', City: city = '', Area: area = '', AddMap: address = '' } = record;
-  return { ...point, state, city, area, street: '', address, pincode: '' };
+  const { State, City, Area, AddMap } = record;
+  const names = { state: textOf(State), city: textOf(City), area: textOf(Area), address: textOf(AddMap) };
+  return { ...point, ...names, street: '', pincode: '' };
 }

@@ -6,8 +6,7 @@ import { saveListing } from '../../src/account/listing/save.ts';
 import { isOnboarded } from '../../src/account/onboarding/isOnboarded.ts';
 import { signIn } from '../../src/account/signIn.ts';
 import { changeOwnRecord, fetchUserRecord, loadUserOnce } from '../../src/account/user/record.ts';
-import { ActivateUser26, type ActivationReply, type ListingRequest } from '../../src/api/account.ts';
-import { readReply } from '../../src/api/envelope.ts';
+import { ActivateUser26, type ListingRequest } from '../../src/api/account.ts';
 import { whole } from '../../src/api/replies.ts';
 import { Answer, m_strmsgAjaxError } from '../../src/core/dialogs.ts';
 import { m_arrMsgs } from '../../src/core/messages/common.ts';
@@ -19,7 +18,7 @@ import { DESKTOP_PLACE } from '../../src/platform/desktop.ts';
 import type { Device } from '../../src/platform/phone.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
-import { dataSet, fakeServer, httpError } from './fakeServer.ts';
+import { dataSet, fakeServer, httpError, replyOf } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
@@ -58,7 +57,7 @@ beforeEach(() => {
 });
 
 const replyWith = (login: string | undefined, profession = 7) =>
-  readReply(ActivateUser26, ['1', '', login, '', '', profession]) as ActivationReply;
+  replyOf(ActivateUser26, '1', '', login, '', '', profession);
 const signInAs = (profession: number) => signIn(replyWith('77', profession));
 
 describe('the first screen after a sign-in is', () => {

@@ -1,6 +1,4 @@
 import { expect, test } from 'vitest';
-import { readReply } from '../../src/api/envelope.ts';
-import type { Method } from '../../src/api/method.ts';
 import {
   GetRFSResponseDetailed,
   GetRFSResponseNew,
@@ -11,6 +9,7 @@ import { type Markup, show } from '../../src/core/markup.ts';
 import { PrepareSelfDecHTML } from '../../src/discovery/aboutText.ts';
 import { responseCard } from '../../src/notifications/questions/responses.ts';
 import { publicRow, receivedRow, sentRow } from '../../src/notifications/questions/rows.ts';
+import { dataSet, replyOf } from './fakeServer.ts';
 
 function drawn(markup: Markup) {
   const list = document.createElement('ul');
@@ -19,15 +18,11 @@ function drawn(markup: Markup) {
   return { list, taps, text: list.textContent.replace(/\s+/g, ' ').trim() };
 }
 
-/** A reply that lists a row with these fields, as the app reads it. */
-function replyWith<Reply extends object>(method: Method<object, Reply>, fields: object): Reply {
-  return readReply(method, ['1', JSON.stringify({ Table: [fields] })]) as Reply;
-}
-
 const question = (fields: object) =>
-  replyWith(GetRFSResponseNew, { I: 1, RT: 'Why?', ...fields }).questions[0] as ReceivedQuestionRow;
+  replyOf(GetRFSResponseNew, '1', dataSet({ I: 1, RT: 'Why?', ...fields }))
+    .questions[0] as ReceivedQuestionRow;
 const response = (fields: object) =>
-  replyWith(GetRFSResponseDetailed, fields).responses[0] as QuestionResponseRow;
+  replyOf(GetRFSResponseDetailed, '1', dataSet(fields)).responses[0] as QuestionResponseRow;
 
 test.each<[object, shown: string, hidden: string]>([
   [{ N: 'Asha', AR: 'Alwal', CI: 'Pune' }, 'From: Asha, Alwal, Pune', 'Contact'],

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { number, string } from '../../src/api/replies.ts';
+import { number, string, withLineFeeds } from '../../src/api/replies.ts';
 import { html, show } from '../../src/core/markup.ts';
 import { m_arrMsgs, m_arrSpclztnMsgs } from '../../src/core/messages/common.ts';
-import { filled, withBreakMarks, withLineFeeds } from '../../src/core/text.ts';
+import { filled, withBreakMarks } from '../../src/core/text.ts';
 
 test.each([
   [undefined],

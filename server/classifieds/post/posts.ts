@@ -1,7 +1,8 @@
 /** What posters do with their own posts. */
 import { Audience, Category, type ManagePostAQuestionMessage } from '../../../src/api/classifieds.ts';
 import type { ReceivedOf } from '../../../src/api/method.ts';
-import { startOf, withLineFeeds } from '../../../src/core/text.ts';
+import { withLineFeeds } from '../../../src/api/replies.ts';
+import { startOf } from '../../../src/core/text.ts';
 import { insert, type Row, update } from '../../database.ts';
 import type { Call } from '../../method.ts';
 import { announcePost } from './notices.ts';

@@ -1,6 +1,6 @@
 /** Sends the messages whose time has come: as a notice to a client who uses Kovira, as an SMS to any other. */
 import { MessageStatus } from '../../../src/api/clientMessages.ts';
-import { withLineFeeds } from '../../../src/core/text.ts';
+import { withLineFeeds } from '../../../src/api/replies.ts';
 import { isProfessional } from '../../account/users.ts';
 import type { Context } from '../../method.ts';
 import { multiline, sendNotice } from '../../notifications/notices.ts';

@@ -1,3 +1,4 @@
+import { withLineFeeds } from '../../../src/api/replies.ts';
 import { WallPictureUpload } from '../../../src/api/uploads.ts';
 import {
   DeleteUserBlogInfo,
@@ -5,7 +6,6 @@ import {
   ManageUserBlogInfo,
   type WallPostRow,
 } from '../../../src/api/wall.ts';
-import { withLineFeeds } from '../../../src/core/text.ts';
 import { isProfessional } from '../../account/users.ts';
 import { insert } from '../../database.ts';
 import { shownDate } from '../../dates.ts';

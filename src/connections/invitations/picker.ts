@@ -1,7 +1,5 @@
 /** What the invitation pickers share: the list of contacts, and the hand-over to the SMS composer. */
-
 import type { InviteMessageMethod } from '../../api/invitations.ts';
-import { string } from '../../api/replies.ts';
 import { m_arrInviteContactsMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
 import { type Person, SelectionList } from '../../device/lists/selectionList.ts';
@@ -23,7 +21,7 @@ export async function inviteSelected(
   signal: AbortSignal,
 ): Promise<void> {
   if (!list.requireSelection()) return;
-  const numbers = list.selected('list order').map(({ MN }) => string.read(MN));
+  const numbers = list.selected('list order').map(({ MN }) => MN);
   const reply = await callServer(textMethod, { nContactType: 3 }, { signal, tellsFailure: true });
   if (reply?.text) openSmsComposer(numbers, reply.text);
 }

@@ -43,7 +43,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   show(view.find('#divNLSearchResults'), resultArea);
   const input = view.find<HTMLInputElement>('#txtKeywords');
   const message = view.find('#lblSrchMandDiv');
-  const suggestions = suggestKeywords(input, view.signal, searchKeyword);
+  const suggestions = suggestKeywords(input, view, searchKeyword);
 
   const nextSearch = latest(view);
   let lastSignal = nextSearch();

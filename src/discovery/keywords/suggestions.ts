@@ -1,6 +1,6 @@
 import { GetKeywordsForGlblSrch, type KeywordItem } from '../../api/discovery.ts';
 import { callServer } from '../../core/server.ts';
-import { latest } from '../../core/signals.ts';
+import { latest, type Owner } from '../../core/signals.ts';
 import { comparable } from '../../core/text.ts';
 import { keywordNamed, labelled } from '../../device/keywords/picks.ts';
 import { suggestUnder } from '../../device/suggestions.ts';
@@ -10,11 +10,11 @@ const SHORTEST_TEXT = 3;
 /** Suggests the server's keywords under the search box while the user types. */
 export function suggestKeywords(
   input: HTMLInputElement,
-  screen: AbortSignal,
+  owner: Owner,
   choose: (keyword: KeywordItem) => void,
 ) {
   const suggestions = suggestUnder<KeywordItem>(input, { label: ({ label }) => label, choose });
-  const nextSignal = latest({ signal: screen });
+  const nextSignal = latest(owner);
   let keywords: KeywordItem[] = [];
 
   async function suggest(): Promise<void> {

@@ -1,5 +1,4 @@
 /** The place that a question is about. */
-import { string } from '../../api/replies.ts';
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
 import { isApp } from '../../core/state.ts';
 import { joined } from '../../core/text.ts';
@@ -46,9 +45,9 @@ export function placeField(form: View) {
     return {
       Latitude: place.latitude,
       Longitude: place.longitude,
-      State: string.read(place.state),
-      City: string.read(place.city),
-      Area: string.read(place.area),
+      State: place.state.trim(),
+      City: place.city.trim(),
+      Area: place.area.trim(),
       Address: streetLine(place),
     };
   }

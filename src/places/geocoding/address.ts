@@ -1,5 +1,4 @@
 /** Reads the maps service's answer for a point: an ordered list of addresses, the most exact one first. */
-import { string } from '../../api/replies.ts';
 import type { GeocoderResult } from '../../core/maps.ts';
 import { joined } from '../../core/text.ts';
 
@@ -92,6 +91,8 @@ export function streetLine({ street, state }: Pick<Address, 'street' | 'state'>)
 }
 
 /** "17.452, 78.502": the text of a map link. The decimals are cut, not rounded. */
-export function coordinatesText(...coordinates: [latitude: unknown, longitude: unknown]): string {
-  return coordinates.map((coordinate) => string.read(coordinate).replace(/(\.\d{3}).*/, '$1')).join(', ');
+export function coordinatesText(
+  ...coordinates: [latitude: string | number, longitude: string | number]
+): string {
+  return coordinates.map((coordinate) => String(coordinate).replace(/(\.\d{3}).*/, '$1')).join(', ');
 }

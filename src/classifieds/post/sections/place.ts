@@ -1,7 +1,5 @@
 /** The post's place: the user's own at first, or the edited post's, until another is chosen. */
-
 import type { ClassifiedPostRow } from '../../../api/classifieds.ts';
-import { string } from '../../../api/replies.ts';
 import { check, checkFilled, clearProblem, typedIn } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
@@ -94,7 +92,7 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
     const found = how && (await choosePlace(how, 'post', view.signal, shown));
     if (!found) return;
     take(found);
-    suggestAddress?.(string.read(how === 'map' ? found.street : found.address), true);
+    suggestAddress?.((how === 'map' ? found.street : found.address).trim(), true);
   }
 
   /** Waits for the position if the form has no place. */
@@ -104,7 +102,7 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
     if (!found) view.find('#divQANoLctn').hidden = false;
     else if (found !== shown) {
       take(found);
-      suggestAddress?.(string.read(found.address), false);
+      suggestAddress?.(found.address.trim(), false);
     }
     return found !== undefined;
   }
@@ -116,9 +114,9 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
     fill(record) {
       record.Latitude = shown?.latitude;
       record.Longitude = shown?.longitude;
-      record.State = string.read(shown?.state);
-      record.City = string.read(shown?.city);
-      record.Area = string.read(shown?.area);
+      record.State = shown?.state.trim() ?? '';
+      record.City = shown?.city.trim() ?? '';
+      record.Area = shown?.area.trim() ?? '';
     },
   } satisfies Section;
 }
