@@ -16,7 +16,7 @@ import {
 import { method } from './method.ts';
 import { addressPart } from './places.ts';
 import { placeList } from './recommenders.ts';
-import { number, type Row, string, table, whole } from './replies.ts';
+import { number, type Row, readingTime, string, table, whole } from './replies.ts';
 
 const DIRECT_CONNECT = {
   /** User id. */
@@ -49,6 +49,7 @@ const DIRECT_CONNECT = {
   IC: number,
   /** Whether the professional is registered or only listed. */
   T: listed,
+  readAt: readingTime,
 };
 export type DirectConnectRow = Row<typeof DIRECT_CONNECT>;
 

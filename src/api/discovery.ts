@@ -14,7 +14,19 @@ import {
 } from './fields.ts';
 import { method, type RequestOf } from './method.ts';
 import { addressPart, PROFESSION } from './places.ts';
-import { choice, jsonRows, maybe, number, type Row, rows, string, table, tables, whole } from './replies.ts';
+import {
+  choice,
+  jsonRows,
+  maybe,
+  number,
+  type Row,
+  readingTime,
+  rows,
+  string,
+  table,
+  tables,
+  whole,
+} from './replies.ts';
 
 /** A business location, as the lists show it. */
 const LOCATION_ENTRY = {
@@ -75,6 +87,7 @@ export const LISTED = {
   RC: whole,
   /** Picture address, may be empty. */
   IU: string,
+  readAt: readingTime,
 };
 
 /** One professional in a result list. */

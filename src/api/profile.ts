@@ -104,7 +104,7 @@ export const ActivateNewNumber = {
 export const SendGiftVoucherToProfessional = method(
   'SendGiftVoucherToProfessional',
   { LoginTrkId, UserID, LogMobileNo },
-  { slow: true, overlay: false },
+  { form: 'escaped', slow: true, overlay: false },
 ).returns({ error: string });
 
 export const DeleteKoviraAccount = method(

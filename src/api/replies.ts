@@ -68,6 +68,9 @@ export function choice<const N extends number>(usual: N, ...others: N[]): Kind<N
 /** A slot that the app doesn't read. */
 export const unused: Kind<undefined> = { read: () => undefined };
 
+/** When the app read the row, as `performance.now()` tells it. The server doesn't send it. */
+export const readingTime: Kind<number, undefined> = { read: () => performance.now() };
+
 /** A value that can be missing: undefined instead of "" or 0. */
 export function maybe<Read, Given>(kind: Kind<Read, Given>): Kind<Read | undefined, Given | undefined> {
   return { read: (value) => kind.read(value) || undefined };

@@ -21,17 +21,17 @@ export type Professional<Own extends Fields = Fields> = Own & {
 };
 
 export function asProfessional<Own extends Fields>(row: Own): Professional<Own> {
-  return { ...row, ...ownChange(row), location: row.L[0] ?? {} };
+  return { ...row, ...changedSince(row), location: row.L[0] ?? {} };
 }
 
-/** What the user has changed since the row was loaded. A row with more ratings has newer ones. */
-function ownChange({ UI, RC }: Fields): OwnChange {
-  const { PF, ...figures } = discovery.ownChanges[UI] ?? {};
-  return { ...(PF !== undefined && { PF }), ...((figures.RC ?? 0) >= RC && figures) };
+/** What the user has changed since the row was loaded. A list that is filtered draws its old rows again. */
+function changedSince({ UI, readAt }: Fields): OwnChange['fields'] {
+  const changes = discovery.ownChanges.filter(({ userId, savedAt }) => userId === UI && savedAt > readAt);
+  return Object.assign({}, ...changes.map(({ fields }) => fields));
 }
 
-function keepOwnChange(userId: number, change: OwnChange): void {
-  discovery.ownChanges[userId] = { ...discovery.ownChanges[userId], ...change };
+function keepOwnChange(userId: number, fields: OwnChange['fields']): void {
+  discovery.ownChanges.push({ userId, savedAt: performance.now(), fields });
 }
 
 /** Marks the element that holds a person's cells, a row or the card, so that updates find it. */
@@ -127,12 +127,18 @@ export function ManageRatingForSlctdUser(userId: number, average: number, count:
   for (const cell of cellsOf(userId, '.ratings')) show(cell, ratingLabel('Avg', average, count));
 }
 
-/** How many recommend the professional, and the first friend among them; empty without a friend. */
-export function recommenders({ TRec, PB }: Professional): Markup {
+/** How many recommend the professional, and the first friend among them. A row needs that friend's name. */
+export function recommenders(row: Professional): Markup {
+  return row.PB[0]?.PB ? recommendersOnCard(row) : html``;
+}
+
+/** The same for the profile card, where any friend will do. */
+export function recommendersOnCard({ TRec, PB }: Professional): Markup {
   const [friend] = PB;
-  if (!friend?.PB) return html``;
+  if (!friend) return html``;
   const total = Math.max(TRec, PB.length);
-  return html`<button class="recommenders" ${tap('GetPreferredByDetails', PB, total)}><i class="icon" data-icon="people"></i><span>Recommended by : <b>${total}</b> <span>Including ${friend.PB}</span></span></button>`;
+  const named = friend.PB && html` <span>Including <span class="person">${friend.PB}</span></span>`;
+  return html`<button class="recommenders" ${tap('GetPreferredByDetails', PB, total)}><i class="icon" data-icon="people"></i><span>Recommended by : <b>${total}</b>${named}</span></button>`;
 }
 
 /** Follows or unfollows the professional. The profile card passes its own row, which names the listing. */

@@ -21,7 +21,7 @@ export function GetPreferredByDetails(friends: RecommenderEntry[], recommendatio
 export function GetPreferredByDetailsForCall(friends: RecommenderEntry[]): void {
   const rows = friends.map((friend) => {
     const number = dialLink(friend);
-    return html`<tr><td>${friend.PB}${number && html` - ${number}`}</td></tr>`;
+    return html`<tr><td class="person">${friend.PB}${number && html` - ${number}`}</td></tr>`;
   });
   openContacts({
     heading: '',
@@ -37,7 +37,7 @@ export function showFriendsAndNumbers(heading: string, friends: RecommenderEntry
 }
 
 function friendRows(friends: RecommenderEntry[]): Markup {
-  return html`${friends.map((friend) => html`<tr><td>${friend.PB}</td><td>${dialLink(friend)}</td></tr>`)}`;
+  return html`${friends.map((friend) => html`<tr><td class="person">${friend.PB}</td><td>${dialLink(friend)}</td></tr>`)}`;
 }
 
 function dialLink({ PB, PBMN }: RecommenderEntry): Markup | undefined {

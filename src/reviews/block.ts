@@ -41,7 +41,7 @@ export function review(row: ReviewRow, nameSuffix = ''): Markup {
   const { CustomerID, CustomerName, IU, Rating, ReviewDate, Review } = row;
   return html`<div class="reviewer">
       ${picture({ UI: CustomerID, PN: CustomerName, IU, IC: 0 })}
-      <b>${CustomerName}${nameSuffix}</b>
+      <b class="person">${CustomerName}${nameSuffix}</b>
       <p>${stars(Rating)}${listDate(ReviewDate)}</p>
     </div>
     ${Review && html`<p class="multiline">${Review}</p>`}`;
@@ -55,7 +55,7 @@ export function ownReview(row: ReviewRow): Markup {
 export function replyBubble({ Reply, URD }: ReviewRow, author: string): Markup {
   if (!Reply) return html``;
   return html`<div class="reply">
-    <p><b>${author}</b> <span class="soft">${listDate(URD)}</span></p>
+    <p><b class="person">${author}</b> <span class="soft">${listDate(URD)}</span></p>
     <p class="multiline">${Reply}</p>
   </div>`;
 }

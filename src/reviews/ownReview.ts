@@ -109,7 +109,7 @@ function card(row: ReviewRow, replyAuthor: string): Markup {
 
 function form(saved: ReviewRow | undefined, replyAuthor: string): Markup {
   return html`<div class="card review-form settles">
-    ${saved && html`<b>${saved.CustomerName} (You)</b>`}
+    ${saved && html`<b class="person">${saved.CustomerName} (You)</b>`}
     ${starPicker(saved?.Rating ?? 0)}
     <textarea id="txtReviewText" rows="5" aria-label="Your review" placeholder="Write your review here..."></textarea>
     <p class="counter"><span id="spnRevCharCount"></span>/${LONGEST_REVIEW}</p>

@@ -79,6 +79,6 @@ function overview(context: ReviewContext, { summary, own }: Ratings): Markup {
 function header({ PreferredID, ImgPath, IC, BN, SD }: ReviewContext, summary: RatingSummaryRow): Markup {
   const { ProviderName, TTL } = summary;
   return html`${picture({ UI: PreferredID, PN: ProviderName, IU: ImgPath, IC })}
-    <div>${ProviderName && html`<h2>${ProviderName}</h2>`}<p>${BN}</p><p>${TTL}</p></div>
+    <div>${ProviderName && html`<h2 class="person">${ProviderName}</h2>`}<p>${BN}</p><p>${TTL}</p></div>
     <p class="about">${SD}</p>`;
 }

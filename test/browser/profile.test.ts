@@ -473,17 +473,24 @@ test('the code of a number change is sent again once it has expired', async ({ o
   await expect(button(screen, 'Edit your Profile')).toBeVisible();
 });
 
-test('in registration mode, only finishing asks for the gift voucher', async ({ openApp, server, page }) => {
+test('in registration mode, finishing and going back each ask once for the gift voucher', async ({
+  openApp,
+  server,
+  page,
+}) => {
   const screen = await openDashboard(openApp, 'android', 'tailor');
   await tap(page, 'MEditProfile.htm (after registration)');
   await expect(screen.getByText('Your account has been verified')).toBeVisible();
   await pressBack(screen);
   await expect(button(screen, 'Find Professionals')).toBeVisible();
-  expect(requests(server, 'SendGiftVoucherToProfessional')).toEqual([]);
+  const vouchers = server.db.prepare('SELECT 1 FROM giftVouchers');
+  await expect.poll(() => vouchers.all()).toHaveLength(1);
+  server.db.exec('DELETE FROM giftVouchers');
   await tap(page, 'MEditProfile.htm (after registration)');
   await tap(screen, 'Finish');
-  await expect.poll(() => server.db.prepare('SELECT 1 FROM giftVouchers').all()).toHaveLength(1);
+  await expect.poll(() => vouchers.all()).toHaveLength(1);
   await expect(screen.locator('[data-page="MNewLanding.htm"]')).toBeVisible();
+  expect(requests(server, 'SendGiftVoucherToProfessional')).toHaveLength(2);
 });
 
 test('the short way lists a business in three steps', async ({ openApp, server, page, alerts }) => {

@@ -200,7 +200,13 @@ test('the card of a professional who never registered refuses reviews', async ({
   await search(screen, DOCTOR);
   await tap(screen, DOCTOR);
   await expect(title(screen)).toHaveText('Profile Information');
+  const refusal = expect.stringContaining('is not registered with Kovira');
   await ratings(screen).click();
-  await expect.poll(() => alerts).toEqual([expect.stringContaining('is not registered with Kovira')]);
+  await expect.poll(() => alerts).toEqual([refusal]);
+  await expect(title(screen)).toHaveText('Profile Information');
+  server.db.prepare('DELETE FROM reviews').run();
+  await pressBack(screen);
+  await tap(screen, DOCTOR, 'RATE');
+  await expect.poll(() => alerts).toEqual([refusal, refusal]);
   await expect(title(screen)).toHaveText('Profile Information');
 });

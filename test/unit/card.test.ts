@@ -40,6 +40,7 @@ test.each([
   ['coordinates cut, not rounded', {}, {}, 'Map Link : 17.452, 78.502'],
   ['more friends than recommendations', { PB: friends('A', 'B'), TRec: 1 }, {}, 'Recommended by : 2'],
   ['more recommendations than friends', { PB: friends('A', 'B'), TRec: 12 }, {}, 'Recommended by : 12'],
+  ['a recommendation by a friend without a name', { PB: friends('') }, {}, 'Recommended by : 1'],
   ['a rating', { UR: 4, RC: 1 }, {}, 'Avg: 4.00 1 Rating(s)'],
   ['an average below one', { UR: 0.5, RC: 3 }, {}, 'RATE'],
   ['numbers with gaps', {}, { ULCON: ' 9000000001,, 04027 ' }, 'Contact No(s) : 9000000001, 04027'],

@@ -5,7 +5,6 @@ import { GetMyProfessionalContactDetails } from '../../src/connections/direct/di
 import { NvgteToProfileViewersScreen } from '../../src/connections/recommenders/viewers.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
-import { forgetUser } from '../../src/core/userState.ts';
 import { ManageRatingForSlctdUser } from '../../src/discovery/cells.ts';
 import { ManagePreferredProviders } from '../../src/discovery/favourite.ts';
 import { openOver, registerScreens, showpage } from '../../src/shell/screens.ts';
@@ -61,7 +60,7 @@ test.each([
   expect(text()).not.toMatch(/undefined|null|NaN|object/);
 });
 
-test('a new favourite and a new rating are still shown after the list is filtered', async () => {
+test('a new favourite and a new rating stay in a list that is filtered, until it is loaded again', async () => {
   const rows = [2, 3].map((UI) => ({ UI, PN: `Dentist ${UI}`, PF: 0, UR: 4, RC: 1 }));
   server.answer('GetTovisProfessionalsWithData', ['1', dataSet(...rows)]);
   await showpage('MProfessionalsConnect.htm');
@@ -76,13 +75,11 @@ test('a new favourite and a new rating are still shown after the list is filtere
   expect(all('.favourite').map((button) => button.getAttribute('aria-pressed'))).toEqual(['true', 'false']);
   expect(all('.ratings b').map(({ textContent }) => textContent)).toEqual(['Avg.: 4.00', 'Avg.: 4.50']);
 
-  forgetUser();
-  // Without a place the list would first wait for the phone's position.
-  stored.write('MapLctnInfo', PLACE);
   await showpage('MNewLanding.htm');
   await showpage('MProfessionalsConnect.htm');
   await expect.poll(() => all('[data-page] li')).toHaveLength(2);
   expect(all('.favourite[aria-pressed=true]')).toEqual([]);
+  expect(all('.ratings b').map(({ textContent }) => textContent)).toEqual(['Avg.: 4.00', 'Avg.: 4.00']);
 });
 
 test('a direct connect’s switch is on for 1 and 2, and disabled without a profession', async () => {

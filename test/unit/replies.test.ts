@@ -1,5 +1,5 @@
 /** What the app makes of damaged replies, for every method that src/api describes. */
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Kind } from '../../src/api/replies.ts';
 import { describedMethods } from './describedMethods.ts';
 
@@ -38,5 +38,7 @@ function checkSlot({ read }: Kind, name: string): void {
 }
 
 test.each(describedMethods)('$name reads a damaged value as a missing one', ({ slots = {} }) => {
+  // Some rows tell when they were read.
+  vi.useFakeTimers({ toFake: ['performance'] });
   for (const [name, kind] of Object.entries(slots)) checkSlot(kind, name);
 });

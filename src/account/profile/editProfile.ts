@@ -34,6 +34,8 @@ function open(view: View, mode: Mode): Behaviour {
   const picture = bindProfilePicture(view);
   const locations = businessLocations(view, showPicturesView);
   let form: ProfileForm | undefined;
+  /** The voucher of those who have just joined. It is asked for once: after the save, or on leaving without one. */
+  let isVoucherDue = mode !== undefined;
 
   const fields = view.find('#divEdtPrfleId');
   fields.addEventListener('keydown', advanceOnEnter);
@@ -73,7 +75,7 @@ function open(view: View, mode: Mode): Behaviour {
     if (answer === Answer.Dismissed) return false;
     if (answer === Answer.Proceed) {
       if (!(await whileDisabled(saveButton, () => saveProfile(form.request())))) return false;
-      if (mode?.fromRegistration) callServer(SendGiftVoucherToProfessional, {}, { failText: null });
+      askForVoucher();
     }
     form.changes.markSaved();
     return true;
@@ -87,7 +89,13 @@ function open(view: View, mode: Mode): Behaviour {
     return answer === Answer.Cancel;
   }
 
+  function askForVoucher(): void {
+    if (isVoucherDue) callServer(SendGiftVoucherToProfessional, {}, { failText: null });
+    isVoucherDue = false;
+  }
+
   async function leave(): Promise<void> {
+    askForVoucher();
     if (!view.signal.aborted) await NavigateFromEditProfileScreen();
   }
 

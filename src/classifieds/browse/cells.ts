@@ -37,7 +37,7 @@ export function PrepareQAFandFUsersUI(post: ClassifiedPostRow): Markup {
   const name = friends[0]?.PB;
   if (!name) return html``;
   const others = friends.length > 1 && html` &amp; <b>${friends.length - 1} more...</b>`;
-  return html`<button class="known-to" ${tap('GetQAPreferredByDetails', post.ID)}><i class="icon" data-icon="people"></i><span>(Known to ${name}${others})</span></button>`;
+  return html`<button class="known-to" ${tap('GetQAPreferredByDetails', post.ID)}><i class="icon" data-icon="people"></i><span>(Known to <span class="person">${name}</span>${others})</span></button>`;
 }
 
 export function postMenu(post: ClassifiedPostRow): Markup {

@@ -58,7 +58,7 @@ export function paragraph(text?: string, style = ''): Markup {
 
 /** "By Ananya Rao, Secunderabad" */
 export function byline(name: Markup | string, { C }: ClassifiedPostRow): Markup {
-  return html`By&nbsp;${name}${prefixed(', ', C)}`;
+  return html`By&nbsp;<span class="person">${name}</span>${prefixed(', ', C)}`;
 }
 
 function placeOf({ AREA, C }: ClassifiedPostRow): string {

@@ -40,9 +40,9 @@ export function replyRows(replies: PostReplyRow[]): Markup {
 
 /** A professional's name opens their profile. */
 export function personName({ UID, N, PT }: Pick<PostReplyRow, 'UID' | 'N' | 'PT'>): Markup {
-  if (PT === 0 || !N) return html`<b>${N}</b>`;
+  if (PT === 0 || !N) return html`<b class="person">${N}</b>`;
   const openProfile = tap('GetFullProfessionalDetails', UID, 0, 0, 'QorAdRspnsRslts');
-  return html`<button class="link" ${openProfile}>${N}</button>`;
+  return html`<button class="link person" ${openProfile}>${N}</button>`;
 }
 
 /** Sends what the box holds, and empties it once that is saved. Gives the reply's row, without its time. */

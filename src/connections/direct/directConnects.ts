@@ -9,6 +9,7 @@ import { filterBox, filterRows, onFilter } from '../../device/lists/filter.ts';
 import { onFavouriteChanged } from '../../discovery/favourite.ts';
 import { peopleList } from '../../discovery/rows.ts';
 import { keepDirect } from '../../discovery/searchHome/counts.ts';
+import { discovery } from '../../discovery/state.ts';
 import addMarkup from '../../screens/MContactsForPros.htm?raw';
 import markup from '../../screens/MProfessionalContacts.htm?raw';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
@@ -40,6 +41,7 @@ async function fetchConnects(options: CallOptions): Promise<DirectConnectRow[] |
 export const directConnects: Screen<DirectConnectRow[]> = { markup, open };
 
 function open(view: View, loaded: DirectConnectRow[]) {
+  discovery.m_nFullDtlsLoadedFrom = 0;
   const panes = new Panes(view, ['list', 'add']);
   const nextSignal = latest(view);
   show(view.find('.filter'), filterBox('txtMyProSearch', 'Filter by Name or Profession'));

@@ -15,6 +15,7 @@ import {
   title,
 } from '../../discovery/cells.ts';
 import { isOwn, peopleList, personRow } from '../../discovery/rows.ts';
+import { discovery } from '../../discovery/state.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { storedPlace } from '../../places/places.ts';
 import markup from '../../screens/MFriendsResults.htm?raw';
@@ -29,6 +30,7 @@ export function NavigateToFrndRsltsScreen(friendId: number): void {
 export const friendsProfessionals: Screen<{ friendId: number }> = { markup, open };
 
 function open(view: View, { friendId }: { friendId: number }) {
+  discovery.m_nFullDtlsLoadedFrom = 0;
   const professionals = new ServerContent(view.find('#divFrndSearchResults'), view, {
     async load(signal) {
       const reply = await callServer(

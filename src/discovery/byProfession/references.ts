@@ -103,11 +103,11 @@ function group(profession: FeaturedProfession, rows: ContactProCountRow[], open?
 
 function contactRow({ I, T, N, C, CN, IU }: ContactProCountRow): Markup {
   const id = `div_${I}_${T}`;
-  const label = html`${avatar(IU)}<span>${N} (${C})</span>`;
+  const label = html`${avatar(IU)}<span class="person">${N} (${C})</span>`;
   return html`<li><div class="contact">${opener(id, tap('GetSubUserInfo', I, T), label)}${CN && GetMobileLink(CN)}</div>${section(id)}</li>`;
 }
 
 function recommendedRow({ PUI, PUN, PT, TT, SD, IU }: ContactPreferredProRow): Markup {
   const opensCard = tap('GetFullProfessionalDetails', PUI, PT, TT);
-  return html`<li><button class="row professional" ${opensCard}>${avatar(IU)}<span><b>${PUN}</b> <span class="soft">${PrepareSelfDescText(SD)}</span></span><i class="icon" data-icon="next"></i></button></li>`;
+  return html`<li><button class="row professional" ${opensCard}>${avatar(IU)}<span><b class="person">${PUN}</b> <span class="soft">${PrepareSelfDescText(SD)}</span></span><i class="icon" data-icon="next"></i></button></li>`;
 }

@@ -125,6 +125,7 @@ function open(view: View, { row, location, origin }: CardData): Behaviour {
 
   /** Leaves the own view, by "Confirm" or "Edit". */
   function NvgtFromProfUserDetails(answer: 'confirm' | 'edit'): Promise<void> {
+    discovery.m_nFullDtlsLoadedFrom = Origin.other;
     if (answer === 'confirm') return showpage(origin === Origin.signIn ? HOME : SEARCH_HOME);
     return openFrom(SEARCH_HOME, 'MEditProfile.htm');
   }

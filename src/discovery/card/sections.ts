@@ -16,7 +16,7 @@ import {
   picture,
   place,
   ratingLabel,
-  recommenders,
+  recommendersOnCard,
   reviewContext,
 } from '../cells.ts';
 import { isOwn } from '../rows.ts';
@@ -30,11 +30,11 @@ export function profileCard(
   const professional = asProfessional(row);
   return html`<section class="card who" ${belongsTo(row.UI)}>
       ${picture(professional)}
-      <h2>${row.PN}</h2>
+      <h2 class="person">${row.PN}</h2>
       <p>${joined(location?.ULT, location?.ULCN)}</p>
       ${row.SP && html`<p class="keywords"><b>Keywords: </b>${row.SP}</p>`}
       <p class="place">${place(professional)}</p>
-      <div class="trust">${ratings(professional, isOwnView)}${!isOwnView && recommenders(professional)}</div>
+      <div class="trust">${ratings(professional, isOwnView)}${!isOwnView && recommendersOnCard(professional)}</div>
       ${actions(professional)}
     </section>
     ${facts(professional, location, isOwnView)}
@@ -46,9 +46,7 @@ function ratings(professional: Professional<FullProfileRow>, isOwnView: boolean)
   const { UI, UR, RC, SP, PT, BN, TT } = professional;
   const context = { ...reviewContext(professional, PT), SpclznName: SP, BN };
   const isRated = UR >= 1;
-  const open = isRated
-    ? tap('GetReviewInfo', UI, context, TT, 'FullDetails')
-    : tap('GetReviewInfo', UI, context, 0, 'Search');
+  const open = tap('GetReviewInfo', UI, context, TT, isRated ? 'FullDetails' : 'Search');
   return html`<button class="ratings" ${isOwnView ? html`disabled` : open}>${ratingLabel('Avg', UR, isRated ? RC : 0)}</button>`;
 }
 

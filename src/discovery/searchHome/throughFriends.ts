@@ -6,6 +6,7 @@ import { callServer } from '../../core/server.ts';
 import { core, Env } from '../../core/state.ts';
 import type { Search } from '../keywords/request.ts';
 import { othersRows } from '../results.ts';
+import { discovery } from '../state.ts';
 import { isNobodyKnownThroughFriends, keepThroughFriends } from './counts.ts';
 
 export function throughFriends(): Search {
@@ -29,7 +30,10 @@ export function throughFriends(): Search {
         },
         { signal },
       );
-      if (reply?.status === '1') keepThroughFriends(reply.total || reply.professionals.length);
+      if (reply?.status === '1') {
+        keepThroughFriends(reply.total || reply.professionals.length);
+        discovery.m_nFullDtlsLoadedFrom = 0;
+      }
       return reply;
     },
     draw: othersRows,

@@ -87,7 +87,7 @@ function noticeRow(row: NotificationRow, showsLogo: boolean): Markup {
   const picture = showsLogo && row.PN === PRODUCT_SENDER ? './img/logo.svg' : PrepareDefaultImage(row.IU);
   return html`<li class="card">
     <img class="avatar" src="${picture}" alt="" width="44" height="44" loading="lazy">
-    <p class="sender"><b>${row.PN}</b> ${isAudio && html`<span class="soft">Sent a Media Link</span>`}</p>
+    <p class="sender"><b class="person">${row.PN}</b> ${isAudio && html`<span class="soft">Sent a Media Link</span>`}</p>
     <p class="date soft">${listDate(row.D)}</p>
     <div class="text">${isAudio ? audioPlayer(row.MSG) : noticeText(row.MSG)}</div>
     <div class="card-foot">${rowAction('trash', 'Delete', tap('DeleteUserNotifications', row.I))}</div>

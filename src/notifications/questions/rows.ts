@@ -58,7 +58,7 @@ export function publicRow(row: QuestionRow): Markup {
 
 /** The city shows only after an area, and neither without a name. */
 function askerLine({ N, AR, CI }: QuestionRow): Markup | false {
-  return N !== '' && html`<p>From: ${joined(N, AR, AR && CI)}</p>`;
+  return N !== '' && html`<p>From: <span class="person">${N}</span>${AR && `, ${joined(AR, CI)}`}</p>`;
 }
 
 function status(row: QuestionRow): Markup | '' {

@@ -57,7 +57,9 @@ export function referralLists(validated: ReferralRow[], pending: ReferralRow[]):
 
 function referralTable(referrals: ReferralRow[]): Markup {
   if (referrals.length === 0) return html``;
-  const rows = referrals.map(({ N, M }) => html`<tr><td>${N}</td><td>${M && GetMobileLink(M)}</td></tr>`);
+  const rows = referrals.map(
+    ({ N, M }) => html`<tr><td class="person">${N}</td><td>${M && GetMobileLink(M)}</td></tr>`,
+  );
   return html`<div class="rows"><table>
     <thead><tr><th>Name</th><th>Mobile Number</th></tr></thead><tbody>${rows}</tbody>
   </table></div>`;
