@@ -15,7 +15,7 @@ export const discovery = userState(
     m_strProfCnctdCnt: '5',
     /** The server's code for the screen that opened the last profile card. Some lists set it back to 0. */
     m_nFullDtlsLoadedFrom: 0,
-    /** In their order. Rows that were loaded before lack them. */
+    /** The oldest first. Rows that were loaded before a change lack it. */
     ownChanges: [] as OwnChange[],
     /** The suggestions of the search within a profession, by its id. */
     namesByProfession: {} as Record<number, SuggestionRow[]>,
