@@ -104,10 +104,10 @@ function answer({ method, answer }: Handler, body: Body, request: FastifyRequest
   const sent = (part: keyof Identity) => identityIn(body, method, part);
   const login = sent('LoginTrkId');
   const call = { ...callOf(request, services, sent('UserId'), login), contacts: body.contacts };
-  const hasLogin = !method.login || call.userId > 0;
-  const run = () => (hasLogin ? replyTexts(method, answer(body.record, call)) : ['0', NO_SESSION]);
-  // Without a login it may be a second attempt, of which the first has ended the login.
-  const isAnsweredOnce = hasLogin ? !method.sendsCode : method.endsSession;
+  const isAllowed = !method.login || call.userId > 0;
+  const run = () => (isAllowed ? replyTexts(method, answer(body.record, call)) : ['0', NO_SESSION]);
+  // A deletion can come again without a login: its first attempt ended that, but the reply was lost.
+  const isAnsweredOnce = isAllowed ? !method.sendsCode : method.endsSession;
   return call.db.transaction(() => (isAnsweredOnce ? answerOnce(request, login, call, run) : run()))();
 }
 

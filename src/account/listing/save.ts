@@ -36,7 +36,7 @@ export async function letProfessionalIn(picture: File | undefined, listed: Point
   if (!picture) OpenModalPopUp('SuccessModal');
   // A fixed place is not a real home address.
   if (phone.fixedPlace) return;
-  // The listing may leave out its street.
+  // Looked up again, since a suggested place comes without the street, which the home address must keep.
   const home = picture ? listed && (await placeAt(listed)) : await choosePlace('position', 'background');
   if (home) await InsertUserAddress(home);
 }
