@@ -10,7 +10,7 @@ import type { Call, Context } from './method.ts';
 export const tables = `
 CREATE TABLE answers (
   id TEXT PRIMARY KEY,
-  userId INTEGER REFERENCES users ON DELETE CASCADE, -- none before the sign-in
+  userId INTEGER REFERENCES users ON DELETE CASCADE, -- none before the sign-in and after the account's deletion
   answer BLOB NOT NULL,
   keptAt INTEGER NOT NULL
 ) STRICT;
@@ -40,11 +40,10 @@ export function answerOnce(
   if (kept) return JSON.parse(sealed(kept, key).toString());
 
   const answer = run();
-  // A refusal changed nothing, so the next attempt is judged anew. And the call may have deleted its own user.
+  // A refusal changed nothing, so the next attempt is judged anew.
   if (answer[0] === '1') {
     db.prepare(
-      `INSERT INTO answers SELECT @id, nullif(@userId, 0), @answer, @now
-       WHERE @userId = 0 OR EXISTS (SELECT 1 FROM users WHERE id = @userId)`,
+      'INSERT INTO answers VALUES (@id, (SELECT id FROM users WHERE id = @userId), @answer, @now)',
     ).run({ id, userId, answer: sealed(Buffer.from(JSON.stringify(answer)), key), now: now.getTime() });
   }
   return answer;

@@ -104,9 +104,11 @@ function answer({ method, answer }: Handler, body: Body, request: FastifyRequest
   const sent = (part: keyof Identity) => identityIn(body, method, part);
   const login = sent('LoginTrkId');
   const call = { ...callOf(request, services, sent('UserId'), login), contacts: body.contacts };
-  if (method.login && call.userId === 0) return ['0', NO_SESSION];
-  const run = () => replyTexts(method, answer(body.record, call));
-  return call.db.transaction(() => (method.sendsCode ? run() : answerOnce(request, login, call, run)))();
+  const isAllowed = !method.login || call.userId > 0;
+  const run = () => (isAllowed ? replyTexts(method, answer(body.record, call)) : ['0', NO_SESSION]);
+  // A deletion can come again without a login: its first attempt ended that, but the reply was lost.
+  const isAnsweredOnce = isAllowed ? !method.sendsCode : method.endsSession;
+  return call.db.transaction(() => (isAnsweredOnce ? answerOnce(request, login, call, run) : run()))();
 }
 
 function callOf(request: FastifyRequest, services: Services, claimedUser: number, login: number): Call {

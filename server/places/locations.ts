@@ -1,4 +1,7 @@
-/** A professional's further business locations. The main address is saved with the profile. */
+/**
+ * Further business locations. The main address is saved with the profile, and so is the profession: somebody who is
+ * about to become a professional can add locations first.
+ */
 import { LocationAction, ManageUserLocationsNew } from '../../src/api/locations.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import { insert, update } from '../database.ts';
@@ -26,13 +29,9 @@ export const locationMethods: Handler[] = [
 ];
 
 function add(request: Request, { db, userId }: Call): number | undefined {
-  const hasRoom = db
-    .prepare(
-      `SELECT 1 FROM users WHERE id = @userId AND professionId IS NOT NULL
-         AND (SELECT count(*) FROM locations WHERE userId = @userId) < ${MOST_LOCATIONS}`,
-    )
-    .get({ userId });
-  return hasRoom ? insert(db, 'locations', { userId, ...details(request), ...place(request) }) : undefined;
+  const count = db.prepare<[number], number>('SELECT count(*) FROM locations WHERE userId = ?').pluck();
+  if ((count.get(userId) ?? 0) >= MOST_LOCATIONS) return undefined;
+  return insert(db, 'locations', { userId, ...details(request), ...place(request) });
 }
 
 function change(request: Request, { db, userId }: Call): number | undefined {

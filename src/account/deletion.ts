@@ -1,8 +1,10 @@
 /** Deletes the account, on the server and on this phone. */
+import type { Identity } from '../api/fields.ts';
 import { DeleteKoviraAccount } from '../api/profile.ts';
+import { unansweredMark } from '../core/attempts.ts';
 import { isConfirmed, m_strmsgAjaxError, ShowToastMessage, ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
-import { save } from '../core/server.ts';
+import { callServer, identity, save } from '../core/server.ts';
 import { RedirectToLgnPgToReLgn, session, watchLogin } from '../core/session.ts';
 import { core } from '../core/state.ts';
 import { type StoredKey, stored, storedForRun } from '../core/store.ts';
@@ -20,19 +22,21 @@ const SET_TO_ZERO: StoredKey[] = [
   'KoviraFandFCount',
 ];
 
-/** Whether an attempt got no reply, and no call since has shown that the account still exists. */
-let isInDoubt = false;
+/** An attempt that got no reply, until another call shows that the account still exists. */
+let inDoubt: { sentBy: Identity; mark?: string } | undefined;
 session.addEventListener('accepted', () => {
-  isInDoubt = false;
+  inDoubt = undefined;
 });
-session.addEventListener('end', () => {
-  if (isInDoubt) finishDeletion();
-});
+session.addEventListener('end', settleDoubt);
+
+/** For a login that has ended, it deletes nothing, but the server repeats its answer to the first attempt. */
+const SecondAttempt = { ...DeleteKoviraAccount, login: false, session: false, overlay: false };
 
 export async function KoviraAccountDeleteConfirm(): Promise<void> {
   const labels = { title: '', proceed: 'Delete', cancel: 'Cancel' };
   if (!(await isConfirmed(m_arrMsgs.msgCnfDeleteAccount, labels))) return;
   const hasSessionEnded = watchLogin();
+  const sentBy = identity();
   let isRefused = false;
   const onRefusal = () => {
     isRefused = true;
@@ -40,15 +44,24 @@ export async function KoviraAccountDeleteConfirm(): Promise<void> {
   };
   const reply = await save(DeleteKoviraAccount, {}, { onRefusal });
   if (isRefused) return;
-  isInDoubt = true;
-  if (hasSessionEnded()) finishDeletion();
-  else if (reply) RedirectToLgnPgToReLgn();
+  if (reply) return finishDeletion({ isSignedIn: !hasSessionEnded() });
+  inDoubt = { sentBy, mark: unansweredMark(DeleteKoviraAccount.name) };
+  if (hasSessionEnded()) await settleDoubt();
 }
 
-function finishDeletion(): void {
-  isInDoubt = false;
+/** The session may have ended because the account is gone, or for another reason. */
+async function settleDoubt(): Promise<void> {
+  if (!inDoubt) return;
+  const { sentBy, mark } = inDoubt;
+  inDoubt = undefined;
+  const reply = await callServer(SecondAttempt, sentBy, { mark, failText: null });
+  if (reply?.status === '1') finishDeletion({ isSignedIn: false });
+}
+
+function finishDeletion({ isSignedIn }: { isSignedIn: boolean }): void {
   // After a late reply, the next user may be signing in already.
-  if (!stored.read('REGMOB')) DisposeAllLclStorageValsOnAccDelete();
+  if (isSignedIn || !stored.read('REGMOB')) DisposeAllLclStorageValsOnAccDelete();
+  if (isSignedIn) RedirectToLgnPgToReLgn();
   ZNAlert(m_arrMsgs.msgSuccDeletedAccountMsg);
 }
 
@@ -56,5 +69,6 @@ function DisposeAllLclStorageValsOnAccDelete(): void {
   Object.assign(core, { m_nLoginTrkId: 0, m_strUserId: '' });
   forgetUser();
   for (const key of SET_TO_ZERO) stored.write(key, '0');
+  stored.write('WXPushToken', '');
   storedForRun.write('WXUID', '');
 }

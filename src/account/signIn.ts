@@ -3,7 +3,7 @@ import type { ActivationReply } from '../api/account.ts';
 import { whileHeld } from '../core/busy.ts';
 import { m_strmsgAjaxError, ShowToastMessage } from '../core/dialogs.ts';
 import { perform } from '../core/operations.ts';
-import { core } from '../core/state.ts';
+import { core, phone } from '../core/state.ts';
 import { stored } from '../core/store.ts';
 import { isProfessional, ownRecord } from '../core/user.ts';
 import { forgetUser } from '../core/userState.ts';
@@ -31,8 +31,10 @@ export async function signIn({ login }: ActivationReply): Promise<Outcome> {
     return 'noRecord';
   }
   stored.write('WxLoginTrkId', String(id));
-  callgetstrFCMTokenNo();
+  phone.device?.analytics?.identify(core.m_strUserId);
   await openFirstScreen();
+  // Only now: Android drops a permission prompt while another is open, and the first screen may depend on one.
+  callgetstrFCMTokenNo();
   return 'done';
 }
 
@@ -44,6 +46,7 @@ async function fetchRecordWithRetry(): Promise<boolean> {
 
 async function openFirstScreen(): Promise<void> {
   if (!isProfessional()) await showpage('MUTOP.htm');
-  else if (await isOnboarded()) await perform('ValidateProfUserDetailsPage');
+  else if (await whileHeld(() => isOnboarded({ onlyAgain: true })))
+    await perform('ValidateProfUserDetailsPage');
   else await showpage('MUserValidation.htm');
 }

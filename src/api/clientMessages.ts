@@ -127,3 +127,9 @@ function deleteMethod(name: string) {
 
 export const DeleteFreeTextSMSDetailsNew = deleteMethod('DeleteFreeTextSMSDetailsNew');
 export const DeleteMediaSMSDetailsNew = deleteMethod('DeleteMediaSMSDetailsNew');
+
+/** The same method, with the fields in the order in which "Sent" has them. */
+export const DeleteSentMedia = {
+  ...DeleteMediaSMSDetailsNew,
+  fields: { LoginTrkId, nAutoId: id, UserId, LogMobileNo },
+};

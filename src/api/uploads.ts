@@ -6,22 +6,26 @@ export interface Upload<Field extends string = string> {
   /** The query's fields after `Mode`, `UId` and `LID`, in the order in which they are sent. */
   readonly fields: readonly Field[];
   readonly media: 'picture' | 'audio';
+  /** Whether only a reply of "1" means that the file is stored. Otherwise every reply does, unless it says "0". */
+  readonly isConfirmed: boolean;
 }
 
 function upload<const Field extends string = never>(
   mode: string,
   fields: Field[],
-  media: Upload['media'] = 'picture',
+  { media = 'picture', isConfirmed = true }: Partial<Pick<Upload, 'media' | 'isConfirmed'>> = {},
 ): Upload<Field> {
-  return { mode, fields, media };
+  return { mode, fields, media, isConfirmed };
 }
 
 export const ProfilePictureUpload = upload('1', []);
 export const LocationPictureUpload = upload('2', ['LFileImagePath']);
-export const ClientPictureUpload = upload('3', ['ClientFileImagePath']);
-export const WallPictureUpload = upload('4', ['BlogFileImagePath']);
+export const ClientPictureUpload = upload('3', ['ClientFileImagePath'], { isConfirmed: false });
+export const WallPictureUpload = upload('4', ['BlogFileImagePath'], { isConfirmed: false });
 /** `strData` is JSON that has passed through `escapeText`. */
-export const PostPictureUpload = upload('5', ['QorAdFileImagePath', 'strData', 'POSTID']);
+export const PostPictureUpload = upload('5', ['QorAdFileImagePath', 'strData', 'POSTID'], {
+  isConfirmed: false,
+});
 export const ScheduledAudioNotification = upload(
   'UploadRcrdFile',
   [
@@ -35,7 +39,7 @@ export const ScheduledAudioNotification = upload(
     'strAdditionalMobiles',
     'strToDate',
   ],
-  'audio',
+  { media: 'audio' },
 );
 
 /** Joins the parts of the plain-text reply: "1" and the stored path with a backslash, or "0" and a reason. */

@@ -27,6 +27,11 @@ export async function underMark<Reply>(
   return reply;
 }
 
+/** The mark of the method's last call, if that got no reply. */
+export function unansweredMark(method: string): string | undefined {
+  return unanswered.get(method)?.mark;
+}
+
 /** An overlay stands before the screens that it covers. */
 function visibleScreen(): Element | null | undefined {
   return document.getElementById('BodyContent')?.firstElementChild;

@@ -16,6 +16,8 @@ let notNowUntil = 0;
 export interface AvailabilityOptions {
   /** Answers from what is known, without asking the user. */
   silently?: boolean;
+  /** Asks only a user who was asked before. */
+  onlyAgain?: boolean;
   /** Chooses the explanation of a refusal, where it isn't the usual one. */
   reason?: PermissionReason;
   /** Called when the user refuses the phone book, before the explanation dialog opens. */
@@ -37,7 +39,8 @@ export async function cmn_checkAvailability(
 
   const status = await within(PHONE_ANSWERS_WITHIN, permissions.status(what));
   if (isGranted(status)) return what === 'contacts' || isLocationOn(permissions);
-  if (options.silently || !status) return false;
+  const isFirstTime = status === 'not requested';
+  if (!status || options.silently || (options.onlyAgain && isFirstTime)) return false;
   const prompt = prompts.get(what) ?? ask(what, permissions, status, options);
   prompts.set(what, prompt);
   return prompt;

@@ -147,6 +147,8 @@ export interface PushMessage {
 /** Usage reports to a service outside. One that fails is lost, and nobody hears of it. */
 export interface Analytics {
   collect(): void;
+  /** Names the user of the reports from now on, until nobody is signed in. */
+  identify(id: string): void;
   /** Reports that the user has started the app. What is still to be sent is dropped once the login has changed. */
   start(user: ReportedUser, loginChanged: () => boolean): void;
   /** Reports the screen that replaces the visible one. */

@@ -24,14 +24,19 @@ export function reportTo(service: AnalyticsService): Analytics {
     for (const name of ['MobileNo', 'Name', 'UserID']) service.setProperty(name, null);
   }
 
+  function identify(id: string): void {
+    isIdentified = true;
+    service.setUser(id);
+  }
+
   return {
     collect: service.collect,
+    identify,
     start(user, loginChanged) {
       const { mobile, name, id } = user;
       const page = visible;
       const [mobileEvent, nameEvent, idEvent] = identityEvents(user);
-      isIdentified = true;
-      service.setUser(id);
+      identify(id);
       const timed: [number, () => void][] = [
         [100, () => service.setScreen([mobile, id, name, page].join('_'))],
         [150, () => service.setScreen(page)],

@@ -232,6 +232,10 @@ test('a preference is saved with all the others, and a failed save puts its swit
   await expect(notices(screen)).toHaveCount(5);
   await tab(screen, 'Settings').click();
   await expect(nearby).toBeChecked();
+  // The preferences are loaded again after a failure and after a save.
+  const [list, settings] = ['MNotifications.htm', 'MSystemNtfcns.htm'];
+  const visits = () => requests(server, 'ManageScreenNavigationInfo').map(({ PageName }) => PageName);
+  await expect.poll(() => visits().slice(1)).toEqual([list, settings, settings, settings, list, settings]);
 });
 
 test('a professional reaches the preferences and the professional’s inbox, and returns', async ({

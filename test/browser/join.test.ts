@@ -2,11 +2,13 @@ import type { Page } from '@playwright/test';
 import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import {
   type AppScreen,
+  answerDialog,
   answerPrompts,
   codeSentTo,
   endSessions,
   expect,
   holdCalls,
+  idOf,
   markPlace,
   pressBack,
   requests,
@@ -100,6 +102,21 @@ test('a professional signs in again, with other numbers and wrong codes in betwe
   await enterCode(screen, code);
   await expect(screen.getByText('How your profile appears to users')).toBeVisible();
   expect(requests(server, 'ManageRegUserInfoNew16')).toHaveLength(2);
+});
+
+test('a professional on a new phone is named in its usage reports, and asked again for a position refused once', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  const { mobile } = SAMPLE_ACCOUNTS.doctor;
+  const screen = await openApp('android');
+  await page.locator('select[name="location"]').selectOption('denied once');
+  await signIn(screen, server, mobile);
+  await answerDialog(screen, 'access this phone’s location', 'Allow');
+  await expect(screen.getByText('How your profile appears to users')).toBeVisible();
+  const named = page.locator('#reports li').filter({ hasText: /^User / });
+  await expect(named).toHaveText([`User ${idOf(server, mobile)}`]);
 });
 
 test('a failed step of the sign-in is reported and can be repeated', async ({ openApp, server, alerts }) => {

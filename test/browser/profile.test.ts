@@ -269,7 +269,7 @@ test('a number change and a deletion whose replies were lost are confirmed after
   expect(alerts).toEqual(['Successfully deleted your Kovira Account']);
 });
 
-test('any picture arrives as a small, opaque JPEG without notes, and is viewed at full size', async ({
+test('any picture but a GIF arrives as a small, opaque JPEG without notes, and is viewed at full size', async ({
   openApp,
   server,
   alerts,
@@ -281,15 +281,20 @@ test('any picture arrives as a small, opaque JPEG without notes, and is viewed a
     ['001', '010'],
     ['111', '111'],
   ];
+  const choose = async (buffer: Buffer, outcome: string) => {
+    await tap(screen, 'Profile picture');
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(screen, 'Select Picture')]);
+    await chooser.setFiles({ name: 'photo', mimeType: '', buffer });
+    await expect.poll(() => alerts.splice(0)).toEqual([outcome]);
+  };
+  const gif = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
+  await choose(gif, 'Please select a file of the type: jpg, jpeg or png');
   for (const [buffer, width, height, colours] of [
     [await cameraPhoto(page), 1536, 2048, upright],
     [await clear(1, 1), 1, 1, white],
     [await clear(9000, 2), 2048, 1, white],
   ] as const) {
-    await tap(screen, 'Profile picture');
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(screen, 'Select Picture')]);
-    await chooser.setFiles({ name: 'photo', mimeType: '', buffer });
-    await expect.poll(() => alerts.splice(0)).toEqual(['Successfully updated your profile picture']);
+    await choose(buffer, 'Successfully updated your profile picture');
     const arrived = { type: 'image/jpeg', width, height, colours, hasNotes: false };
     expect(await arrivedPicture(page, server)).toEqual(arrived);
   }
@@ -387,6 +392,8 @@ test('a plain user becomes a professional without the home address, and a plain 
   await field(screen, 'Email').press('Enter');
   await expect(field(screen, 'Email')).toBeFocused();
   await field(screen, 'Profession').fill('Potter');
+  await expect(button(screen, 'Add a picture').first()).toBeVisible();
+  await expect(button(screen, 'Add Additional Locations/Businesses')).toBeVisible();
   await expect(field(screen, 'Street Address')).toHaveValue('');
   await expect(screen.getByText('Malkajgiri')).toBeHidden();
   const refusedWith = async (problem: string) => {

@@ -189,7 +189,7 @@ describe('a restart asks for no name and home again, though the record didn’t 
 });
 
 describe('a deleted account leaves nothing on the phone', () => {
-  const remains = () => JSON.stringify(localStorage).match(/Asha|17\.4|9876543210/);
+  const remains = () => JSON.stringify(localStorage).match(/Asha|17\.4|9876543210|push-token/);
   const told = () => vi.mocked(phone.toast).mock.calls.flat();
   const endSession = async () => {
     server.answer('GetUserDetails_21', ['0', 'no session']);
@@ -200,6 +200,7 @@ describe('a deleted account leaves nothing on the phone', () => {
     runOn(testPhone({ device: { confirm: async () => Answer.Proceed } as unknown as Device }));
     stored.write('TotalUserInfo', JSON.stringify([complete]));
     stored.write('MapLctnInfo', place);
+    stored.write('WXPushToken', 'push-token');
     core.m_nLoginTrkId = 77;
   });
 
@@ -208,7 +209,6 @@ describe('a deleted account leaves nothing on the phone', () => {
   test.each([
     ['when the reply comes in time', false, ['1'], [DELETED]],
     ['when another reply ends the session first', true, ['1'], [DELETED]],
-    ['when the reply is lost after that', true, httpError, [FAILED, DELETED]],
     ['unless the reply says that the session had ended before', true, ['0', 'no session'], []],
   ])('%s', async (_name, endsEarly, reply, toasts) => {
     const answer = server.hold('DeleteKoviraAccount');
@@ -222,16 +222,26 @@ describe('a deleted account leaves nothing on the phone', () => {
   });
 
   test.each([
-    ['the next call', endSession],
-    ['a second attempt', () => KoviraAccountDeleteConfirm()],
-  ])('when the reply was lost, and %s tells that the session has ended', async (_name, goOn) => {
-    server.answer('DeleteKoviraAccount', httpError);
-    await KoviraAccountDeleteConfirm();
-    server.answer('DeleteKoviraAccount', ['0', 'no session']);
-    await goOn();
-    expect([remains(), core.m_nLoginTrkId]).toEqual([null, 0]);
-    expect(told()).toEqual([FAILED, DELETED]);
-  });
+    ['it is gone', 'later', ['1'], [FAILED, DELETED]],
+    ['it is gone', 'meanwhile', ['1'], [FAILED, DELETED]],
+    ['the first attempt never arrived', 'later', ['0', 'no session'], [FAILED]],
+    ['nothing again', 'later', httpError, [FAILED]],
+  ])(
+    'without a reply only if the server then says %s, when the session ends %s',
+    async (_name, end, second, toasts) => {
+      const answer = server.hold('DeleteKoviraAccount');
+      const deletion = KoviraAccountDeleteConfirm();
+      await vi.waitUntil(() => server.requests('DeleteKoviraAccount').length > 0, 15_000);
+      if (end === 'meanwhile') await endSession();
+      await answer(httpError);
+      if (end === 'later') await endSession();
+      await answer(second);
+      await deletion;
+      expect([remains() === null, told()]).toEqual([toasts.includes(DELETED), toasts]);
+      const [first, again] = server.calls.filter(({ method }) => method === 'DeleteKoviraAccount');
+      expect(again).toEqual(first);
+    },
+  );
 
   test.each([
     ['it was refused', ['0'], [FAILED]],

@@ -161,8 +161,10 @@ test('a user is a professional right after listing, even if the record fails to 
   expect(isProfessional()).toBe(true);
 });
 
-test('after a listing with a picture, the listed place becomes the home address', async () => {
-  const listed = { ...DESKTOP_PLACE, area: 'Begumpet', latitude: 17.44 };
+test('after a listing with a picture, the listed place becomes the home address, with the street that the listing leaves out', async () => {
+  const listed = { ...DESKTOP_PLACE, street: '', latitude: 17.44 };
   await letProfessionalIn(new File(['x'], 'photo.jpg'), listed);
-  expect(server.requests('InsertUserAddress')).toMatchObject([{ Area: 'Begumpet', Latitude: 17.44 }]);
+  expect(server.requests('InsertUserAddress')).toMatchObject([
+    { Area: 'Tarnaka', Address: expect.stringMatching(/^8 Lake Road/), Latitude: 17.44 },
+  ]);
 });

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import {
+  ClientPictureUpload,
   LocationPictureUpload,
   MEGABYTE,
   ProfilePictureUpload,
@@ -154,6 +155,18 @@ describe('uploading', () => {
     await vi.advanceTimersByTimeAsync(60_000);
     expect([await upload, toasts]).toEqual([null, [text]]);
     expect(document.querySelector('.show-preloader, dialog[open]')).toBeNull();
+  });
+
+  test.each([
+    ['', { path: '' }],
+    ['Saved', { path: '' }],
+    ['0$ZNSEP$$ZNSEP$', null],
+  ])('a client’s picture is stored unless the reply refuses it: "%s"', async (reply, outcome) => {
+    server.answerAll(new Response(reply));
+    expect(await UploadFile(ClientPictureUpload, photo('a.jpg'), { ClientFileImagePath: 'a' })).toEqual(
+      outcome,
+    );
+    expect(toasts).toEqual(outcome ? [] : [m_arrMsgs.msgFailedToUploadImg]);
   });
 
   test('a large file on a slow line gets more time', async () => {

@@ -7,7 +7,8 @@ import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { save } from '../../core/server.ts';
 import { phone } from '../../core/state.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
-import { choosePlace, type Place } from '../../places/places.ts';
+import { placeAt } from '../../places/geocoding/geocoder.ts';
+import { choosePlace, type Point } from '../../places/places.ts';
 import { HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
 import { InsertUserAddress } from '../addressSaves.ts';
@@ -26,7 +27,7 @@ export async function saveListing(listing: ListingRequest): Promise<boolean> {
  * Uploads the picture, opens the home hub even if that fails, and saves the home address: the listed place after a
  * listing with a picture, otherwise the phone's position.
  */
-export async function letProfessionalIn(picture: File | undefined, listed: Place | undefined): Promise<void> {
+export async function letProfessionalIn(picture: File | undefined, listed: Point | undefined): Promise<void> {
   await whileHeld(async () => {
     if (picture) await UploadFile(ProfilePictureUpload, picture, {});
     await loadUser();
@@ -35,6 +36,7 @@ export async function letProfessionalIn(picture: File | undefined, listed: Place
   if (!picture) OpenModalPopUp('SuccessModal');
   // A fixed place is not a real home address.
   if (phone.fixedPlace) return;
-  const home = picture ? listed : await choosePlace('position', 'background');
+  // Looked up again, since a suggested place comes without the street, which the home address must keep.
+  const home = picture ? listed && (await placeAt(listed)) : await choosePlace('position', 'background');
   if (home) await InsertUserAddress(home);
 }

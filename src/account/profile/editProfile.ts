@@ -57,8 +57,8 @@ function open(view: View, mode: Mode): Behaviour {
     form = PopulateUserDetails(view, record);
     picture.reset({ ID: 0, IP: user.UIP, IC: user.IC });
     panes.show('form');
-    if (!form.wasProfessional) return;
-    view.find('.bar .back').hidden = false;
+    if (form.wasProfessional) view.find('.bar .back').hidden = false;
+    // A plain user sees them as soon as a profession is typed.
     locations.start(address?.ULI ?? 0, user.N);
   }
 

@@ -26,13 +26,16 @@ export function businessLocations(view: View, showPicturesView: () => void) {
   };
   let mainId = 0;
   let ownerName = '';
+  /** Sent as a text when the screen opens, and as a number whenever the list is loaded again. */
+  let ownerId: string | number = core.m_strUserId;
   /** How many pictures a location may have. */
   let limit = 0;
 
   /** The main address included, which has no card. */
   const locations = new ServerContent(view.find('#divEPLocations'), view, {
     async load(signal) {
-      const request = { LctnUserID: core.m_strUserId };
+      const request = { LctnUserID: ownerId };
+      ownerId = Number(ownerId);
       const reply = await callServer(GetUserLocationsDetailsNew, request, { signal });
       limit = reply?.pictureLimit || limit;
       return reply?.locations;

@@ -1,5 +1,5 @@
 /** The list of friends with how many professionals each recommends, for both screens that show it. */
-import { GetPplUsersAndFrndsCountInfo } from '../../account/user/counts.ts';
+import { loadUser } from '../../account/user/record.ts';
 import { type FriendRow, GetFriendsDetails, type PersonRow } from '../../api/friends.ts';
 import { whole } from '../../api/replies.ts';
 import { html, type Markup, tap } from '../../core/markup.ts';
@@ -20,7 +20,7 @@ export function friendsList(view: View, owner: Owner, counted: 'total' | 'rows')
     async load(signal) {
       ManageScreenNavigations(view.page, 'Friends');
       const reply = await callServer(GetFriendsDetails, {}, { signal });
-      if (reply && reply.total !== (ownRecord()?.FC ?? 0)) GetPplUsersAndFrndsCountInfo();
+      if (reply && reply.total !== (ownRecord()?.FC ?? 0)) loadUser({ overlay: false, failText: null });
       return reply;
     },
     draw: ({ friends, total }) =>

@@ -4,9 +4,10 @@ const QUALITY = 0.85;
 
 /**
  * The picture as an upright JPEG of at most 2048 pixels, without the notes of the camera, such as where the photo was
- * taken. Undefined when it can't be decoded.
+ * taken. Undefined when it can't be decoded, and for a GIF, which would lose its animation.
  */
 export async function redraw(picture: File): Promise<File | undefined> {
+  if ((await picture.slice(0, 3).text()) === 'GIF') return undefined;
   const address = URL.createObjectURL(picture);
   try {
     const content = await drawnAsJpeg(await load(address));

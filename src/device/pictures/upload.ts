@@ -47,7 +47,8 @@ export async function UploadFile<Field extends string>(
 
   const [status, detail = ''] = text?.split(REPLY_SEPARATOR[upload.media]) ?? [];
   if (loginChanged() || !ValidateSession(detail)) throw sessionEnded();
-  if (status !== '1') {
+  const isStored = upload.isConfirmed ? status === '1' : text !== null && status !== '0';
+  if (!isStored) {
     ZNAlert(text === null ? msgTransferFailed : refusedText);
     return null;
   }

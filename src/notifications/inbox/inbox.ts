@@ -3,6 +3,7 @@ import { m_arrNtfcnRsltsMsgs } from '../../core/messages/notifications.ts';
 import markup from '../../screens/MNotifications.htm?raw';
 import { Panes } from '../../shell/panes.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
+import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { preferencesPane } from '../preferences/preferences.ts';
 import { leaveInbox, noticeList } from './noticeList.ts';
 
@@ -14,7 +15,10 @@ function open(view: View): Behaviour {
   const notices = noticeList(view, tabs, { empty: m_arrNtfcnRsltsMsgs.MsgNoNtfcnForUser, showsLogo: true });
 
   function showMessages(): Promise<void> {
-    if (tabs.current !== 'messages') tabs.show('messages');
+    if (tabs.current !== 'messages') {
+      tabs.show('messages');
+      ManageScreenNavigations(view.page);
+    }
     return notices.load();
   }
 

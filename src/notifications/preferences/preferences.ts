@@ -29,7 +29,6 @@ export const preferencesPane = {
   markup,
   open(pane: View, signal: AbortSignal): Behaviour {
     pane.find('#divSysNtfcnHeader').hidden = true;
-    ManageScreenNavigations('MSystemNtfcns.htm');
     return open(pane, { signal });
   },
 };
@@ -38,6 +37,7 @@ function open(view: View, owner: Owner): Behaviour {
   drawRows(view);
   const switches = new ServerContent(view.find('#divNtfcnsState'), owner, {
     async load(signal) {
+      ManageScreenNavigations('MSystemNtfcns.htm');
       const reply = await callServer(loadMethod, {}, { signal });
       // A user without stored preferences starts with everything off.
       return reply?.status === '1' ? { ...reply.preferences[0] } : undefined;

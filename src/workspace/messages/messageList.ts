@@ -25,11 +25,6 @@ const STATUSES: Record<number, { text: string; colour: string }> = {
   [MessageStatus.NoClients]: { text: 'No Patients', colour: 'black' },
 };
 
-const DELETE_METHODS: Record<number, typeof DeleteFreeTextSMSDetailsNew> = {
-  [MessageKind.Text]: DeleteFreeTextSMSDetailsNew,
-  [MessageKind.Audio]: DeleteMediaSMSDetailsNew,
-};
-
 /** The status as a word behind a coloured dot; empty for an unknown one. */
 export function GetPNStatusText(code: number): Markup {
   const status = STATUSES[code];
@@ -42,10 +37,17 @@ export function deleteButton(id: number, kind: number): Markup {
 }
 
 /** The taps of a list with `deleteButton`s. */
-export function deleteTaps(messages: Pick<ServerContent<unknown>, 'expire' | 'reload'>) {
+export function deleteTaps(
+  messages: Pick<ServerContent<unknown>, 'expire' | 'reload'>,
+  deleteAudio = DeleteMediaSMSDetailsNew,
+) {
+  const methods: Record<number, typeof DeleteFreeTextSMSDetailsNew> = {
+    [MessageKind.Text]: DeleteFreeTextSMSDetailsNew,
+    [MessageKind.Audio]: deleteAudio,
+  };
   return {
     async DeleteProCornerHistory(nAutoId: number, kind: number): Promise<void> {
-      const method = DELETE_METHODS[kind];
+      const method = methods[kind];
       if (!method) return;
       const failText = m_SWMArrMsgs.MsgFailDeleteSWM;
       const isDeleted = await confirmAndSave(

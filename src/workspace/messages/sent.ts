@@ -1,5 +1,6 @@
 /** The "Sent" tab of the professional's inbox: text and audio messages with their status. */
 import {
+  DeleteSentMedia,
   GetProCornerHistory as listMethod,
   MessageKind,
   type SentMessageRow,
@@ -33,7 +34,7 @@ function open(pane: View) {
     draw: (rows) => html`<ul class="cards client-messages">${rows.map(sentRow)}</ul>`,
     empty: m_arrNtfcnRsltsMsgs.MsgNotsentyet,
   });
-  return { start: messages.open, load: messages.open, taps: deleteTaps(messages) };
+  return { start: messages.open, load: messages.open, taps: deleteTaps(messages, DeleteSentMedia) };
 }
 
 function sentRow({ I, T, MSG, DTS, S }: SentMessageRow): Markup {

@@ -196,12 +196,17 @@ describe('codes', () => {
   });
 });
 
-test('nothing is kept for an account that was deleted', async () => {
+test('of a deleted account only the answer to its deletion is kept, which a second attempt gets', async () => {
   const user = server.addUser({ professionId: 7 });
   const request = { ...emptiest(ManageProfClientInfo), ClientName: 'Gopal', Mobile: '9100000999' };
   const before = rowsIn('answers');
   await server.textsOf(user, marked(ManageProfClientInfo), request);
   expect(rowsIn('answers')).toBe(before + 1);
-  expect((await server.textsOf(user, marked(DeleteKoviraAccount), {}))[0]).toBe('1');
-  expect(rowsIn('answers')).toBe(before);
+  const deletion = marked(DeleteKoviraAccount);
+  const identity = { UserID: user, LoginTrkId: server.login(user) };
+  for (let count = 0; count < 2; count += 1) {
+    expect(await server.textsOf(NOBODY, deletion, identity)).toEqual(['1']);
+    expect(rowsIn('answers')).toBe(before + 1);
+  }
+  expect(await server.textsOf(NOBODY, marked(DeleteKoviraAccount), identity)).toEqual(['0', 'no session']);
 });

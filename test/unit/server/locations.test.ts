@@ -63,9 +63,8 @@ test('another user’s location and the own main address can’t be changed or d
   expect(await locationsOf(doctor)).toEqual(before);
 });
 
-test('a location needs a professional, a contact number and room in the list', async () => {
-  expect(await manage(server.addUser())).toEqual(REFUSED);
-  const me = server.addUser({ professionId: Profession.other });
+test('a location needs a contact number and room in the list, but no profession yet', async () => {
+  const me = server.addUser();
   expect(await manage(me, { strContactNumbers: ' ,' })).toEqual(REFUSED);
   for (let count = 1; count < MOST_LOCATIONS; count += 1) server.insert('locations', { userId: me });
   expect([await manage(me), await manage(me)]).toEqual([DONE, REFUSED]);
