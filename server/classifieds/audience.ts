@@ -5,14 +5,12 @@
 import { Audience } from '../../src/api/classifieds.ts';
 import type { Db } from '../database.ts';
 
-/** The users who have the user `@userId` as a friend. */
-const KNOWS_USER = 'SELECT userId FROM visibleFriends WHERE friendId = @userId';
-
 /** The SQL condition under which the user `@userId` may see a row of `posts`. For one user and many posts. */
 export const MAY_SEE_POST = `(
-  posts.audience = ${Audience.everyone} OR posts.userId = @userId OR posts.userId IN (${KNOWS_USER})
+  posts.audience = ${Audience.everyone} OR posts.userId = @userId
+  OR posts.userId IN (SELECT userId FROM visibleFriends WHERE friendId = @userId)
   OR (posts.audience = ${Audience.friendsOfFriends} AND posts.userId IN (
-    SELECT userId FROM visibleFriends WHERE friendId IN (${KNOWS_USER})
+    SELECT userId FROM friendsOfFriends WHERE friendId = @userId
   ))
 )`;
 
@@ -20,9 +18,8 @@ export const MAY_SEE_POST = `(
 export function inAudience(db: Db, post: { posterId: number; audience: number }, users: number[]): number[] {
   if (post.audience === Audience.everyone) return users;
   const readers = db.prepare<[object], number>(
-    `WITH near AS (SELECT friendId FROM visibleFriends WHERE userId = @posterId)
-     SELECT @posterId UNION SELECT friendId FROM near
-     UNION SELECT friendId FROM visibleFriends WHERE @audience = ${Audience.friendsOfFriends} AND userId IN near`,
+    `SELECT @posterId UNION SELECT friendId FROM visibleFriends WHERE userId = @posterId
+     UNION SELECT friendId FROM friendsOfFriends WHERE userId = @posterId AND @audience = ${Audience.friendsOfFriends}`,
   );
   const audience = new Set(readers.pluck().all(post));
   return users.filter((userId) => audience.has(userId));

@@ -34,8 +34,17 @@ export const directConnects: Handler[] = [
 
   handle(UpdateSecurityType, ({ PrfsnlUserId, SecurityType }, call) => {
     const { changes } = call.db
-      .prepare('UPDATE connections SET recommended = ? WHERE userId = ? AND professionalId = ?')
-      .run(SecurityType, call.userId, PrfsnlUserId);
+      .prepare(
+        `UPDATE connections SET recommended = @recommended,
+           recommendedAt = ifnull(recommendedAt, iif(@recommended, @now, NULL))
+         WHERE userId = @userId AND professionalId = @professionalId`,
+      )
+      .run({
+        recommended: SecurityType,
+        now: call.now.getTime(),
+        userId: call.userId,
+        professionalId: PrfsnlUserId,
+      });
     if (changes === 0) return refused();
     if (SecurityType) announceRecommendation(PrfsnlUserId, call);
     return {};
@@ -64,9 +73,9 @@ export const directConnects: Handler[] = [
     addKeywords(professional, keywords, call);
     addFirstPlace(professional, request, call);
     db.prepare(
-      `INSERT INTO connections (userId, professionalId, followed, recommended, createdAt) VALUES (?, ?, 1, 1, ?)
-       ON CONFLICT DO NOTHING`,
-    ).run(userId, professional, now.getTime());
+      `INSERT INTO connections (userId, professionalId, followed, recommended, createdAt, recommendedAt)
+       VALUES (@userId, @professional, 1, 1, @now, @now) ON CONFLICT DO NOTHING`,
+    ).run({ userId, professional, now: now.getTime() });
     return { error: '0' };
   }),
 ];

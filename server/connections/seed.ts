@@ -40,9 +40,9 @@ function connect({ db, pick, insert, daysAgo }: Seeder, user: SampleUser, profes
   const recommended = pick.happens(0.75) ? 1 : 0;
   const followed = !recommended || pick.happens(0.7) ? 1 : 0;
   db.prepare(
-    `INSERT OR IGNORE INTO connections (userId, professionalId, followed, recommended, createdAt)
-     VALUES (?, ?, ?, ?, ?)`,
-  ).run(user.id, professional.id, followed, recommended, daysAgo(300));
+    `INSERT OR IGNORE INTO connections (userId, professionalId, followed, recommended, createdAt, recommendedAt)
+     VALUES (@user, @professional, @followed, @recommended, @time, iif(@recommended, @time, NULL))`,
+  ).run({ user: user.id, professional: professional.id, followed, recommended, time: daysAgo(300) });
   if (pick.happens(0.4)) {
     insert('profileViews', { professionalId: professional.id, viewerId: user.id, createdAt: daysAgo(40) });
   }

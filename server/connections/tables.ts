@@ -5,6 +5,7 @@ CREATE TABLE connections (
   followed INTEGER NOT NULL DEFAULT 0,
   recommended INTEGER NOT NULL DEFAULT 0,
   createdAt INTEGER NOT NULL,
+  recommendedAt INTEGER, -- for the first time
   PRIMARY KEY (userId, professionalId)
 ) STRICT, WITHOUT ROWID;
 CREATE INDEX connectionsByProfessional ON connections (professionalId, recommended);

@@ -2,6 +2,7 @@
 
 import { account } from '../account/index.ts';
 import type { Subsystem } from '../subsystem.ts';
+import { announceNewConnections } from './alwaysOn.ts';
 import { sendDailyCalendar } from './calendar.ts';
 import { methods } from './methods.ts';
 import { preferenceMethods } from './preferences.ts';
@@ -13,5 +14,8 @@ export const notifications: Subsystem = {
   seed,
   seedAfter: [account],
   methods: [...methods, ...preferenceMethods],
-  runDueWork: sendDailyCalendar,
+  runDueWork(context) {
+    sendDailyCalendar(context);
+    announceNewConnections(context);
+  },
 };

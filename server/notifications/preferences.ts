@@ -92,10 +92,7 @@ function usersWithFriend(db: Db, friendId: number): { id: number; hidden: number
 /** The users for whom this person is a friend of a friend. */
 function extendedNetwork(db: Db, personId: number): number[] {
   return db
-    .prepare<[number], number>(
-      `SELECT DISTINCT near.userId FROM visibleFriends AS far JOIN visibleFriends AS near ON near.friendId = far.userId
-       WHERE far.friendId = ?`,
-    )
+    .prepare<[number], number>('SELECT userId FROM friendsOfFriends WHERE friendId = ?')
     .pluck()
     .all(personId);
 }

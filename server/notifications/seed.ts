@@ -13,6 +13,7 @@ const NOTICES = [
 
 export function seed(seeder: Seeder): void {
   const { pick, insert, now, townspeople, sampleAccount, userWithMobile } = seeder;
+  insert('connectionNews', { toldAt: now.getTime() });
   const professionals = townspeople().filter(({ registered, professionId }) => registered && professionId);
   for (const account of ['user', 'doctor', 'tailor'] as const) {
     for (const [index, { from, text }] of NOTICES.entries()) {

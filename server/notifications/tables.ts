@@ -24,4 +24,7 @@ CREATE INDEX usersByPreference ON noticePreferences (name) WHERE wanted = 1;
 
 -- The days whose calendar notice was sent, counted from 1970.
 CREATE TABLE calendarDays (day INTEGER PRIMARY KEY) STRICT;
+
+-- When users were last told of their new connections.
+CREATE TABLE connectionNews (toldAt INTEGER NOT NULL) STRICT;
 `;

@@ -38,8 +38,6 @@ export const unlistedScreens: Record<string, () => Promise<unknown>> = {
   // workspace: messages to clients
   'MProfessionalCorners.htm': () => openFromHere('MProfessionalCorners.htm', { tab: 'tab1' }),
   'MediaNotifications.htm': () => openFromHere('MProfessionalCorners.htm', { tab: 'tab2' }),
-  'MFreeTextHistory.htm': () => openFromHere('MFreeTextHistory.htm'),
-  'MMediaHistory.htm': () => openFromHere('MMediaHistory.htm'),
   // classifieds
   'MPostQorAd.htm': () => openFromHere('MPostQorAd.htm'),
 };

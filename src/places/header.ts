@@ -22,13 +22,19 @@ export function Cmn_NLLoadLSLocationData(view: View): void {
   );
 }
 
-/** Lets the user choose another common place. Where the phone's place is fixed, a stored one stays. */
+/**
+ * Lets the user choose another common place; undefined if it stays the same. Where the phone's place is fixed, a stored
+ * one stays.
+ */
 export async function changePlace(view: View): Promise<Place | undefined> {
-  if (phone.fixedPlace && storedPlace()) return undefined;
+  const before = storedPlace();
+  if (phone.fixedPlace && before) return undefined;
   const how = await askHowToLocate();
   const place = how && (await choosePlace(how, 'search', view.signal));
-  if (place) Cmn_NLLoadLSLocationData(view);
-  return place;
+  if (!place) return undefined;
+  Cmn_NLLoadLSLocationData(view);
+  const isSame = place.latitude === before?.latitude && place.longitude === before.longitude;
+  return isSame ? undefined : place;
 }
 
 /** "Current Location" or "Pick Location"; undefined when the dialog is dismissed. A fixed place leaves no choice. */

@@ -150,6 +150,32 @@ test('another place reloads the list, and events start at "Today" again', async 
     .toMatchObject({ Latitude: '17.4441', IsLocation: '1', CategoryType: 6, Event: 1 });
 });
 
+test('"Nearby" asks for a missing place, and goes back to "Anywhere" without one', async ({
+  openApp,
+  page,
+  server,
+  alerts,
+}) => {
+  const screen = await openApp('android', 'user');
+  await expect(title(screen)).toBeVisible();
+  await screen.locator('html').evaluate(() => localStorage.removeItem('MapLctnInfo'));
+  await page.locator('select[name="place"]').selectOption({ label: 'Begumpet' });
+  await tap(screen, 'All Classifieds');
+  await expect(titles(screen)).toHaveCount(10);
+  const distance = screen.getByLabel('Distance');
+  await distance.selectOption('Nearby');
+  await answerDialog(screen, 'location', 'Don’t allow');
+  await expect.poll(() => alerts).toEqual([expect.stringContaining('Please enable location sharing')]);
+  await expect(distance).toHaveValue('0');
+
+  await distance.selectOption('Nearby');
+  await answerDialog(screen, 'location', 'Allow');
+  await expect(screen.locator('#tdLocationHeader')).toContainText('Begumpet');
+  await expect
+    .poll(() => requests(server, 'GetAllPostQsAds'))
+    .toMatchObject([{ IsLocation: 0 }, { IsLocation: '1', Latitude: '17.4441' }]);
+});
+
 test('a tapped push message opens its post, or says that it is gone', async ({ openApp, page, server }) => {
   const screen = await openApp('android', 'user');
   await page.locator('select[name="notifications"]').selectOption('granted');

@@ -309,7 +309,9 @@ test('the histories show every detail, link web addresses of recordings, and del
   page,
 }) => {
   const app = await openApp('android', 'doctor');
-  await openUnlisted(app, 'MFreeTextHistory.htm');
+  await openUnlisted(app, 'MProfessionalCorners.htm');
+  await app.getByLabel('Write your text').fill('Not finished');
+  await tap(app, 'History');
   await checkAccessibility(app, '2 Records found.');
   await expect(messages(app).first().locator('dd')).toContainText([
     '10:10 AM',
@@ -323,9 +325,11 @@ test('the histories show every detail, link web addresses of recordings, and del
   await answerDialog(app, CONFIRM_DELETE, 'OK');
   await expect(app.getByText('1 Record found.')).toBeVisible();
   await pressBack(app);
-  await expect(title(app)).toHaveText('Notifications');
+  await expect(app.getByLabel('Write your text')).toHaveValue('Not finished');
 
-  await openUnlisted(app, 'MMediaHistory.htm');
+  await openUnlisted(app, 'MediaNotifications.htm');
+  await startRecording(app);
+  await tap(app, 'History');
   await checkAccessibility(app, '1 Record found.');
   const sample = await messages(app).locator('.link').innerText();
   const seconds = await page.evaluate(async (address) => {
@@ -341,7 +345,7 @@ test('the histories show every detail, link web addresses of recordings, and del
   await expect(messages(app).locator('.link')).toHaveText(['https://a.example/1']);
   await expect(messages(app).locator('dd')).toContainText(['<i>now</i>', '-NA-', 'All Clients.', '-NA-']);
   await pressBack(app);
-  await expect(title(app)).toHaveText('Notifications');
+  await expect(app.getByText('Message recorded')).toBeVisible();
 });
 
 test('a list of messages that doesn’t load never says that nothing was sent, and "Sent" can try again', async ({
@@ -352,11 +356,12 @@ test('a list of messages that doesn’t load never says that nothing was sent, a
   const app = await openApp('android', 'doctor');
   const oops = app.getByText('Oops!');
   for (const [screen, method, kind] of [
-    ['MFreeTextHistory.htm', 'GetFreeTextNftnHistoryNew', 'text'],
-    ['MMediaHistory.htm', 'GetMediaNftnHistoryNew', 'audio'],
+    ['MProfessionalCorners.htm', 'GetFreeTextNftnHistoryNew', 'text'],
+    ['MediaNotifications.htm', 'GetMediaNftnHistoryNew', 'audio'],
   ] as const) {
     server.replies.set(method, { status: 500, times: 1 });
     await openUnlisted(app, screen);
+    await tap(app, 'History');
     await expect(oops).toBeVisible();
     server.replies.set(method, { answer: ['0'], times: 1 });
     await tap(app, 'Try again');

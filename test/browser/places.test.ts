@@ -1,4 +1,15 @@
-import { type AppScreen, answerPrompts, expect, holdCalls, markPlace, pressBack, tap, test } from './app.ts';
+import {
+  type AppScreen,
+  answerPrompts,
+  expect,
+  holdCalls,
+  markPlace,
+  pressBack,
+  requests,
+  search,
+  tap,
+  test,
+} from './app.ts';
 
 async function openHomeLocation(screen: AppScreen): Promise<void> {
   await screen.getByRole('button', { name: 'Find Professionals' }).click();
@@ -82,4 +93,19 @@ test('another place is chosen in the header of the search', async ({ openApp, pa
   await page.getByRole('combobox', { name: 'Place' }).selectOption('Tarnaka');
   await screen.getByRole('button', { name: 'Current Location' }).click();
   await expect(screen.getByRole('button', { name: 'Tarnaka Secunderabad' })).toBeVisible();
+});
+
+test('a search is repeated at another place, and not at the same one', async ({ openApp, page, server }) => {
+  const screen = await openApp('android', 'user');
+  await answerPrompts(page, 'allow');
+  await search(screen, 'dentist');
+  await expect(screen.getByRole('region', { name: 'Results' })).toBeFocused();
+  for (const place of ['Begumpet', 'Begumpet', 'Tarnaka']) {
+    await page.getByRole('combobox', { name: 'Place' }).selectOption(place);
+    await screen.locator('#tdLocationHeader').click();
+    await tap(screen, 'Current Location');
+    await expect(screen.locator('#tdLocationHeader')).toContainText(place);
+  }
+  const latitudes = () => requests(server, 'GetGlobalSearchResults').map(({ Latitude }) => Latitude);
+  await expect.poll(latitudes).toEqual(['17.45221332', '17.4441', expect.not.stringContaining('17.4441')]);
 });

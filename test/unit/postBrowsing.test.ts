@@ -169,7 +169,7 @@ describe('All Classifieds', () => {
     await answer(page(1, 1));
     await answer(page(1, 2));
     expect(texts('.post-title')).toEqual(['Post 2']);
-    await choose('ddlLctn', '1');
+    await choose('ddlConnType', '2');
     await tap('Your Posts');
     await answer(page(1, 3));
     expect([title(), texts('.post-title')]).toEqual(['Your Posts', ['Post 8']]);

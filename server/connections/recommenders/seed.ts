@@ -22,10 +22,10 @@ export function seed({ db, now, pick, insert, daysAgo, townspeople, sampleAccoun
   const friends = contactsOnKovira().map(({ mobile }) => mobile);
   const colleagues = users.filter(({ professionId, mobile }) => professionId && !friends.includes(mobile));
   const recommend = db.prepare(
-    `INSERT OR IGNORE INTO connections (userId, professionalId, followed, recommended, createdAt)
-     VALUES (?, ?, 1, 1, ?)`,
+    `INSERT OR IGNORE INTO connections (userId, professionalId, followed, recommended, createdAt, recommendedAt)
+     VALUES (@id, @professionalId, 1, 1, @time, @time)`,
   );
-  for (const { id } of colleagues.slice(0, 3)) recommend.run(id, professionalId, daysAgo(30));
+  for (const { id } of colleagues.slice(0, 3)) recommend.run({ id, professionalId, time: daysAgo(30) });
   const viewers = [sampleAccount('newcomer'), ...Array.from({ length: 5 }, () => pick.of(users))];
   for (const { id } of viewers)
     insert('profileViews', { professionalId, viewerId: id, createdAt: daysAgo(5) });

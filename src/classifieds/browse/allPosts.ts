@@ -5,7 +5,7 @@ import { callServer } from '../../core/server.ts';
 import { m_nApkVersion, phone } from '../../core/state.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
-import { storedPlace } from '../../places/places.ts';
+import { choosePlace, type Place, storedPlace } from '../../places/places.ts';
 import fragment from '../../screens/MQRAllPosts.htm?raw';
 import { setTaps, type View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
@@ -24,7 +24,7 @@ export function QR_GetAllQRListingInfo(frame: Frame, preset: number): void {
 
 function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
   const more = pane.find('#divQRMoreLink');
-  const bar = filterBar(pane, preset, restart);
+  const bar = filterBar(pane, preset, filter);
   const { posts, taps } = postList(frame, pane, {
     isOwn: false,
     load: fetchPage,
@@ -42,8 +42,7 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
     showTitle();
     ManageScreenNavigations(pane.page, 'AllQustns');
     const paging = { QAID: m_nTotalPrprdRcds, RC: m_nTotalPrprdRcds, AV: m_nApkVersion };
-    const from = storedPlace() ?? phone.fixedPlace;
-    const request = { ...positionFields(from), ...paging, ...filters };
+    const request = { ...positionFields(browsePlace()), ...paging, ...filters };
     const isFurther = posts.data !== undefined;
     const reply = await callServer(GetAllPostQsAds, request, { signal, tellsFailure: isFurther });
     if (!reply) return undefined;
@@ -66,6 +65,15 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
     m_nTotalPrprdRcds -= 1;
     m_nRecordCount -= 1;
     showEnd();
+  }
+
+  /** "Nearby" needs a place, so the user is asked for one. Without it the list stays as it was. */
+  async function filter(): Promise<void> {
+    if (bar.isNearby() && !browsePlace()) {
+      if (!(await choosePlace('position', 'search', pane.signal))) return bar.selectAnywhere();
+      Cmn_NLLoadLSLocationData(frame.view);
+    }
+    await restart();
   }
 
   function restart(): Promise<void> {
@@ -101,4 +109,8 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
     taps: { ...taps, QR_GetAllQRListingInfoBsdOnDLLOrScroll },
     isStale: () => !posts.isCurrent,
   };
+}
+
+function browsePlace(): Place | undefined {
+  return storedPlace() ?? phone.fixedPlace;
 }

@@ -16,10 +16,10 @@ export type Filters = Pick<
 /** Calls `changed` after each change by the user. */
 export function filterBar(pane: View, preset: number, changed: () => void) {
   const categories = pane.find<HTMLSelectElement>('#ddlCategory');
+  const distance = pane.find<HTMLSelectElement>('#ddlLctn');
   const eventDates = pane.find('#divEventsRadioBtns');
   const radios = pane.findAll<HTMLInputElement>('[name="event"]');
   const checkedDate = () => Number(radios.find(({ checked }) => checked)?.value ?? 0) as Filters['Event'];
-  const chosen = (selector: string) => pane.find<HTMLInputElement>(selector).value;
   /** Kept outside the list, which may get its options only later. */
   let category = preset;
 
@@ -48,13 +48,17 @@ export function filterBar(pane: View, preset: number, changed: () => void) {
   return {
     PrepareQRCategoriesDdl,
     resetEventDate,
+    isNearby: () => distance.value === '1',
+    selectAnywhere(): void {
+      distance.value = '0';
+    },
     title: () =>
       (categories.selectedIndex > 0 && categories.options[categories.selectedIndex]?.textContent) ||
       'All Classifieds',
     values: (): Filters => ({
       CategoryType: category,
-      IsLocation: chosen('#ddlLctn'),
-      FAndF: chosen('#ddlConnType'),
+      IsLocation: distance.value,
+      FAndF: pane.find<HTMLSelectElement>('#ddlConnType').value,
       Event: category === Category.events ? checkedDate() : 0,
     }),
   };

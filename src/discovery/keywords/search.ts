@@ -7,6 +7,7 @@ import { html, type Markup, show } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { latest } from '../../core/signals.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
+import { Cmn_NLLoadLSLocationData } from '../../places/header.ts';
 import { placeToSend } from '../../places/places.ts';
 import { clearButton, type View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
@@ -78,6 +79,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     const from = await placeToSend('search', signal);
     signal.throwIfAborted();
     if (!from) return;
+    Cmn_NLLoadLSLocationData(view);
     const reply = await what.ask(positionFields(from), signal);
     if (!reply) {
       message.textContent = m_strmsgAjaxError;

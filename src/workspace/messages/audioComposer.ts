@@ -8,6 +8,7 @@ import { Schedule } from '../../device/dates/schedule.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
 import { deleteRecording } from '../../device/recording.ts';
 import markup from '../../screens/MediaNotifications.htm?raw';
+import { openOver } from '../../shell/screens.ts';
 import type { View } from '../../shell/view.ts';
 import type { Composer } from './composer.ts';
 import type { Recipients } from './recipients.ts';
@@ -46,6 +47,11 @@ function open(pane: View, recipients: Recipients) {
     return recipients.pick();
   }
 
+  function openHistory(): Promise<unknown> {
+    recorder.stop();
+    return openOver('MMediaHistory.htm');
+  }
+
   async function SaveMediaNotificationData(): Promise<boolean> {
     if (!isOnLineMode()) return refuse(m_SWMArrMsgs.msgVldtOfflineSave);
     const file = await recorder.file();
@@ -67,6 +73,7 @@ function open(pane: View, recipients: Recipients) {
     start: () => Promise.all([recorder.start(), schedule.start(pane.signal)]),
     taps: { ...recorder.taps, fnRadiobuttonClear, GetProfClientInfo },
     send: SaveMediaNotificationData,
+    openHistory,
   };
 }
 

@@ -10,5 +10,7 @@ export interface Composer {
   ): Behaviour & {
     /** Checks and sends the message, and returns whether it was saved. The user has been told either way. */
     send(): Promise<boolean>;
+    /** Lays the list of the messages of its kind over the composer. */
+    openHistory(): unknown;
   };
 }

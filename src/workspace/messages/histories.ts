@@ -10,7 +10,6 @@ import { m_strmsgAjaxTimeOut } from '../../core/dialogs.ts';
 import { html, type Markup, tap } from '../../core/markup.ts';
 import { callServer } from '../../core/server.ts';
 import { GetDateinStandardFormat } from '../../device/dates/texts.ts';
-import { fnNotificationNavigation } from '../../notifications/bell.ts';
 import textMarkup from '../../screens/MFreeTextHistory.htm?raw';
 import audioMarkup from '../../screens/MMediaHistory.htm?raw';
 import { ServerContent } from '../../shell/serverContent.ts';
@@ -46,7 +45,7 @@ function open(view: View, kind: MessageKind): Behaviour {
       <ul class="cards client-messages">${rows.filter(({ I }) => I > 0).map((row) => historyRow(row, kind))}</ul>`,
     empty,
   });
-  return { start: messages.open, taps: deleteTaps(messages), back: () => fnNotificationNavigation() };
+  return { start: messages.open, taps: deleteTaps(messages) };
 }
 
 function countText(count: number): string {

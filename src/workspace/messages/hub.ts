@@ -34,7 +34,11 @@ function open(view: View, { tab }: { tab: Tab } = { tab: 'tab1' }): Behaviour {
 
   return {
     start: LoadProfessionalPage,
-    taps: { SendbuttonClick, Clients_RemoveListItem: (index: number) => recipients.remove(index) },
+    taps: {
+      SendbuttonClick,
+      openHistory: () => composer?.openHistory(),
+      Clients_RemoveListItem: (index: number) => recipients.remove(index),
+    },
     back: () => fnNotificationNavigation(),
   };
 }

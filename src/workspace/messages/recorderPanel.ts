@@ -46,7 +46,7 @@ export function recorderPanel(pane: View) {
   async function SWM_ValidateAndStartARecord(): Promise<void> {
     if (!phone.device) return ZNAlert(ONLY_ON_ANDROID);
     if (!recorder || !(await getRecordPermissionInfo(pane.signal))) return;
-    // The client picker may have opened while the permission was asked for.
+    // Another screen may have opened while the permission was asked for.
     if (shell.m_strCurrPage !== pane.page || !(await recorder.start())) return;
     enter('recording');
     ZNAlert(m_SWMArrMsgs.msgRcrdInProgrss);

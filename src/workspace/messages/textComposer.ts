@@ -10,6 +10,7 @@ import { Schedule } from '../../device/dates/schedule.ts';
 import { deleteRecording } from '../../device/recording.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import markup from '../../screens/MSMSWIthOutTemplate.htm?raw';
+import { openOver } from '../../shell/screens.ts';
 import type { View } from '../../shell/view.ts';
 import type { Composer } from './composer.ts';
 import type { Recipients } from './recipients.ts';
@@ -74,7 +75,12 @@ function open(pane: View, recipients: Recipients) {
     return reply !== null;
   }
 
-  return { start, taps: { fnSMSRadiobuttonClear, GetProfClientInfo }, send: SaveTextNotificatonData };
+  return {
+    start,
+    taps: { fnSMSRadiobuttonClear, GetProfClientInfo },
+    send: SaveTextNotificatonData,
+    openHistory: () => openOver('MFreeTextHistory.htm'),
+  };
 }
 
 function isSendable(text: string): boolean {

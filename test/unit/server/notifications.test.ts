@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest';
 import { multiline, sendNotice } from '../../../server/notifications/notices.ts';
+import { DAY } from '../../../server/seeding/seeder.ts';
 import { ActivateUser26, ManageRegUserInfoNew16 } from '../../../src/api/account.ts';
 import { UpdateSecurityType } from '../../../src/api/directConnects.ts';
 import {
@@ -125,4 +126,46 @@ test('a review and a recommendation each send one notice, and none to an unregis
     `Ravi reviewed <a data-profile="${doctor}">Dr. Rao</a>.`,
     `Ravi reviewed <a data-profile="${listed}">Listed</a>.`,
   ]);
+});
+
+test('new connections are told once a week, each once, and go with the professional', async () => {
+  const [friend, other, hidden] = ['Ravi', 'Meena', 'Hidden'].map((name) => server.addFriend(me, { name }));
+  server.db.prepare("UPDATE contacts SET hidden = 1 WHERE userId = ? AND name = 'Hidden'").run(me);
+  const professional = (name: string) => server.addUser({ name, professionId: 7 });
+  const [rao, iyer, khan, own] = ['Dr. Rao', 'Dr. Iyer', 'Dr. Khan', 'Own'].map(professional);
+  const follow = (userId = 0, professionalId = 0) =>
+    server.insert('connections', { userId, professionalId, createdAt: 0 });
+  const recommend = (userId = 0, PrfsnlUserId = 0, SecurityType: 0 | 1 = 1) =>
+    server.call(userId, UpdateSecurityType, { PrfsnlUserId, ProfessionType: 7, SecurityType, TableType: 1 });
+  const newsAfter = async (days: number) => {
+    server.passTime(days * DAY);
+    await server.call(me, GetNotificationsCount, {});
+    return noticesOf(me);
+  };
+
+  for (const id of [rao, own]) follow(friend, id);
+  follow(me, own);
+  follow(other, rao);
+  follow(other, iyer);
+  follow(hidden, khan);
+  await newsAfter(8);
+  for (const id of [rao, own]) await recommend(friend, id);
+  await recommend(hidden, khan);
+  expect(await newsAfter(6)).toEqual([]);
+  const first = `<b>New connections: 1</b><br><a data-profile="${rao}">Dr. Rao</a> is now connected to you through friends.`;
+  expect(await newsAfter(1)).toEqual([first]);
+
+  await recommend(other, rao);
+  for (const isOn of [0, 1] as const) await recommend(friend, rao, isOn);
+  expect(await newsAfter(7)).toEqual([first]);
+
+  follow(friend, khan);
+  await recommend(friend, khan);
+  server.passTime(DAY);
+  await recommend(other, iyer);
+  expect((await newsAfter(20)).slice(1)).toEqual([
+    `<b>New connections: 2</b><br><a data-profile="${iyer}">Dr. Iyer</a> is now connected to you through friends, among others.`,
+  ]);
+  server.db.prepare('DELETE FROM users WHERE id = ?').run(iyer);
+  expect(noticesOf(me)).toEqual([first]);
 });

@@ -51,8 +51,8 @@ function addToPhoneBook(owner: number, entry: number): void {
     .run(owner, entry);
 }
 
-function mutualFriend(of: number): number {
-  const friend = server.addFriend(of);
+function mutualFriend(of: number, name = 'Friend'): number {
+  const friend = server.addFriend(of, { name });
   addToPhoneBook(friend, of);
   return friend;
 }
@@ -140,10 +140,10 @@ test.each([
   // Has the poster's number, but the poster doesn't have theirs.
   const admirer = server.addUser();
   addToPhoneBook(admirer, poster);
-  const hidden = mutualFriend(poster);
-  server.db
-    .prepare('UPDATE contacts SET hidden = 1 WHERE mobile = (SELECT mobile FROM users WHERE id = ?)')
-    .run(hidden);
+  const hidden = mutualFriend(poster, 'Hidden');
+  server.db.prepare('UPDATE contacts SET hidden = 1 WHERE userId = ? AND name = ?').run(poster, 'Hidden');
+  // A common friend doesn't bring them back.
+  addToPhoneBook(friend, hidden);
   const people = { friend, friendOfFriend: mutualFriend(friend), admirer, hidden };
   const id = await post(poster, { ShareVal });
   for (const [name, user] of Object.entries(people)) {
