@@ -323,7 +323,7 @@ for (const system of ['android', 'ios'] as const) {
 
       const answers = await (await adapterOf(page)).evaluate(async ({ copy, device }) => {
         device.rateInStore('42');
-        device.exit();
+        device.exit?.();
         await copy('VOUCHER');
         return [
           await device.versionName(),
