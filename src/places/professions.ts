@@ -7,16 +7,16 @@ import {
   GetUserProfessionType as userProfessionType,
 } from '../api/places.ts';
 import { ZNAlert } from '../core/dialogs.ts';
-import { callServer } from '../core/server.ts';
+import { type CallOptions, callServer } from '../core/server.ts';
 import { comparable } from '../core/text.ts';
 import { storeFacts } from '../core/user.ts';
 import { suggestFrom } from '../device/suggestions.ts';
 
-/** Stores the user's profession type. A failed call keeps the stored value. */
-export async function GetUserProfessionType(): Promise<void> {
-  const reply = await callServer(userProfessionType, {});
-  if (!reply) return;
-  storeFacts({ UT: reply.status === '1' ? reply.profession : 0 });
+/** Stores the user's profession type. A failed call, which gives false, keeps the stored value. */
+export async function GetUserProfessionType(options?: CallOptions): Promise<boolean> {
+  const reply = await callServer(userProfessionType, {}, options);
+  if (reply) storeFacts({ UT: reply.status === '1' ? reply.profession : 0 });
+  return reply !== null;
 }
 
 /** Loads without the busy overlay, since the list is needed only once the user types. */
