@@ -1,8 +1,6 @@
 /** The list of professions, and the profession of the user who is signed in. */
-import type { ReplyOf } from '../api/method.ts';
 import {
   GetAllProfessions_21,
-  GetAllProfessionsNew,
   type ProfessionRow,
   GetUserProfessionType as userProfessionType,
 } from '../api/places.ts';
@@ -21,16 +19,7 @@ export async function GetUserProfessionType(options?: CallOptions): Promise<bool
 
 /** Loads without the busy overlay, since the list is needed only once the user types. */
 export async function getProfessions(signal?: AbortSignal): Promise<ProfessionRow[]> {
-  return receivedProfessions(await callServer(GetAllProfessions_21, { Mode: 1 }, { signal, overlay: false }));
-}
-
-/** The same for a user who is signed in. */
-export async function GetAllProfessions(signal: AbortSignal): Promise<ProfessionRow[]> {
-  return receivedProfessions(await callServer(GetAllProfessionsNew, { Mode: 2 }, { signal, overlay: false }));
-}
-
-/** The named professions in the reply of any method that lists them. A refusal is reported. */
-function receivedProfessions(reply: ReplyOf<typeof GetAllProfessionsNew> | null): ProfessionRow[] {
+  const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { signal, overlay: false });
   if (reply && reply.status !== '1') ZNAlert('No profession exist');
   return reply?.professions.filter(({ PN }) => PN) ?? [];
 }
