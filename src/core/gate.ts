@@ -35,9 +35,9 @@ export async function ValidateAppVersion(): Promise<void> {
   );
   if (reply) core.m_nIsAnyPageLoad = 1;
   if (!start) return;
-  // Without a retry, an unusable reply or a notice that fails to load would leave the page empty.
   if (reply?.status === '1') await decide(reply).catch(() => undefined);
-  // Maintenance ends without anybody's doing.
+  // Without a retry, an unusable reply or a notice that fails to load would leave the page empty, and nobody would
+  // learn that the maintenance is over.
   if (notice === 'none' || notice === 'maintenance') checkLater();
 }
 

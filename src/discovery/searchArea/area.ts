@@ -9,7 +9,7 @@ import { setTaps, type View } from '../../shell/view.ts';
 const HOME_STATE = 'Telangana';
 
 /** As requests send it. An empty city or area means all of them. */
-export interface SearchArea {
+interface SearchArea {
   State: string;
   City: string;
   Area: string;
@@ -39,7 +39,7 @@ export function setSlctdLctnInfo({ State, City, Area }: SearchArea): void {
 const tap = tapFor<{ chooseSearchArea(): unknown }>();
 
 interface Options {
-  /** Whether the line shows only while the searches don't look everywhere. */
+  /** Hides the line while the searches look everywhere. */
   hidesDefault?: boolean;
   /** Runs once the user has chosen another area. */
   changed(): void;
