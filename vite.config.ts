@@ -30,16 +30,16 @@ export default defineConfig(({ mode }) => ({
   },
 }));
 
-/** Lets the page reach the server, the maps service and the video site that the build names, and nothing else. */
+/** Lets the page reach the servers, the maps service and the video site that the build names, and nothing else. */
 function contentPolicy(env: Record<string, string>): Plugin {
   const originOf = (address?: string) => (address ? new URL(address).origin : '');
-  const server = originOf(env.VITE_SERVER);
+  const servers = [env.VITE_SERVER, ...(env.VITE_OTHER_SERVERS ?? '').split(/\s+/)].map(originOf).join(' ');
   const maps = env.VITE_MAPS_ORIGINS ?? originOf(env.VITE_MAPS_SCRIPT);
   const policy = [
     `default-src 'self' ${maps}`,
-    `connect-src 'self' ${server} ${maps}`,
-    `img-src 'self' data: blob: ${server} ${maps}`,
-    `media-src 'self' blob: ${server}`,
+    `connect-src 'self' ${servers} ${maps}`,
+    `img-src 'self' data: blob: ${servers} ${maps}`,
+    `media-src 'self' blob: ${servers}`,
     `frame-src 'self' ${maps} ${originOf(env.VITE_VIDEO_ADDRESS)}`,
     // An outside maps service writes styles of its own.
     `style-src 'self' ${maps && "'unsafe-inline'"}`,

@@ -158,16 +158,16 @@ export class SimulatedPhone implements Phone {
       host.handOver('Minimised');
       host.minimise();
     };
+    const exit = () => {
+      host.handOver('Exit');
+      this.endApp();
+      host.exit();
+    };
     return {
       id: DEVICE_IDS[system],
       useSystemTextZoom: () => {},
       confirm: (message, title, buttons) => host.ask({ title, message, buttons }),
-      ...(system === 'android' && { minimise, files: host.files }),
-      exit: () => {
-        host.handOver('Exit');
-        this.endApp();
-        host.exit();
-      },
+      ...(system === 'android' && { minimise, exit, files: host.files }),
       rateInStore: (appId) => host.handOver('Rate in store', appId),
       versionName: async () => version,
       share: async (text, files) => host.handOver('Shared', text, files),

@@ -2,7 +2,6 @@ import type { Identity } from '../../src/api/fields.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import {
   GetAllProfessions_21,
-  GetAllProfessionsNew,
   GetLocationsImageDetails,
   GetUserAddress,
   GetUserLocationsDetailsNew,
@@ -28,8 +27,6 @@ export const methods: Handler[] = [
   }),
 
   handle(GetAllProfessions_21, (_request, { db }) => ({ professions: professions(db) })),
-
-  handle(GetAllProfessionsNew, (_request, { db }) => ({ professions: professions(db) })),
 
   handle(GetUserAddress, (_request, { db, userId }) => {
     const address = db.prepare<[number], HomeAddressRow>(

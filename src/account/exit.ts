@@ -1,8 +1,9 @@
 import { isConfirmed } from '../core/dialogs.ts';
+import { canCloseApp, leaveApp } from '../core/leaving.ts';
 import { m_arrUVPMsgs } from '../core/messages/account.ts';
-import { phone } from '../core/state.ts';
 
-/** Back on the screens after the sign-in exits the app, after a confirmation. */
+/** Back on the screens after the sign-in leaves the app. The user confirms it where that closes the app. */
 export async function CancelUserValidation(): Promise<void> {
-  if (await isConfirmed(m_arrUVPMsgs.msgCnfUVExitApp, { cancel: 'Cancel' })) phone.device?.exit();
+  const isSure = !canCloseApp() || (await isConfirmed(m_arrUVPMsgs.msgCnfUVExitApp, { cancel: 'Cancel' }));
+  if (isSure) leaveApp('exit');
 }

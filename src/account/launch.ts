@@ -1,9 +1,9 @@
 /** The intro: four slides that advance by themselves or by a swipe, and the way to registration. */
 import '../screens/MLaunch.css';
+import { leaveApp } from '../core/leaving.ts';
 import { show } from '../core/markup.ts';
 import { perform } from '../core/operations.ts';
 import markup from '../screens/MLaunch.htm?raw';
-import { leaveApp } from '../shell/back.ts';
 import { showpage } from '../shell/screens.ts';
 import { onSwipe } from '../shell/swipe.ts';
 import type { Screen, View } from '../shell/view.ts';

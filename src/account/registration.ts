@@ -4,6 +4,7 @@ import { ActivateUser26, ManageRegUserInfoNew16, ResendMode } from '../api/accou
 import { whileDisabled } from '../core/busy.ts';
 import { CloseModalPopUp, m_strmsgAjaxError, OpenModalPopUp } from '../core/dialogs.ts';
 import { check, clearProblem, showProblem } from '../core/forms.ts';
+import { leaveApp } from '../core/leaving.ts';
 import { m_arrOTPMsgs, m_arrRegstrnMsgs } from '../core/messages/account.ts';
 import { save } from '../core/server.ts';
 import { settings } from '../core/settings.ts';
@@ -12,7 +13,6 @@ import { stored, storedForRun } from '../core/store.ts';
 import { accepted, checkMobileRegExpr } from '../core/text.ts';
 import { bindTypingRules, typing } from '../device/typingRules.ts';
 import markup from '../screens/MRegistration.htm?raw';
-import { leaveApp } from '../shell/back.ts';
 import { Panes } from '../shell/panes.ts';
 import type { Behaviour, Screen, View } from '../shell/view.ts';
 import { codeEnd, otpCountdown, ResendOTP } from './countdown.ts';

@@ -30,13 +30,6 @@ export const GetAllProfessions_21 = method(
   { login: false },
 ).returns({ professions: table(PROFESSION) });
 
-/** The same for a user who is signed in. */
-export const GetAllProfessionsNew = method('GetAllProfessionsNew', {
-  UserID,
-  LoginTrkId,
-  Mode: oneOf(2),
-}).returns({ professions: table(PROFESSION) });
-
 const HOME_ADDRESS = {
   /** Area. */
   A: string,

@@ -2,13 +2,13 @@
 import '../screens/MBookmarkLanding.css';
 import { GetPplUsersAndFrndsCountInfo } from '../account/user/counts.ts';
 import { ZNAlert } from '../core/dialogs.ts';
+import { leaveApp } from '../core/leaving.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
 import { stored } from '../core/store.ts';
 import { onThroughFriends } from '../discovery/searchHome/counts.ts';
 import { GetNotificationsCount, paintBell } from '../notifications/bell.ts';
 import { notifications } from '../notifications/state.ts';
 import markup from '../screens/MBookmarkLanding.htm?raw';
-import { leaveApp } from '../shell/back.ts';
 import { shell } from '../shell/state.ts';
 import type { Screen, View } from '../shell/view.ts';
 

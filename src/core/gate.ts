@@ -3,6 +3,7 @@ import { ValidateAppVersionNew } from '../api/core.ts';
 import type { ReplyOf } from '../api/method.ts';
 import { CloseModalPopUp, OpenModalPopUp } from './dialogs.ts';
 import { isMobile } from './environment.ts';
+import { canCloseApp, leaveApp } from './leaving.ts';
 import { html, show } from './markup.ts';
 import { type Registered, register } from './operations.ts';
 import { callServer } from './server.ts';
@@ -34,9 +35,10 @@ export async function ValidateAppVersion(): Promise<void> {
   );
   if (reply) core.m_nIsAnyPageLoad = 1;
   if (!start) return;
-  // Without a retry, an unusable reply or a notice that fails to load would leave the page empty.
   if (reply?.status === '1') await decide(reply).catch(() => undefined);
-  if (notice === 'none') checkLater();
+  // Without a retry, an unusable reply or a notice that fails to load would leave the page empty, and nobody would
+  // learn that the maintenance is over.
+  if (notice === 'none' || notice === 'maintenance') checkLater();
 }
 
 function checkLater(): void {
@@ -61,13 +63,16 @@ const notices = {
 } as const;
 
 async function tell(which: keyof typeof notices): Promise<void> {
+  // Drawn anew, it would lose the focus and a tap that has begun.
+  if (notice === which) return;
   const { text, buttons } = notices[which];
   // Few starts need a text; the others don't wait for the catalogue.
   const { m_arrMsgs } = await import('./messages/common.ts');
   const popup = document.getElementById('divVersionUpdate');
   if (!popup) return;
   notice = which;
-  show(popup, html`<p id="msgVersionUpdate">${m_arrMsgs[text]}</p><div class="buttons">${buttons}</div>`);
+  const offered = buttons.filter((button) => button !== close || canCloseApp());
+  show(popup, html`<p id="msgVersionUpdate">${m_arrMsgs[text]}</p><div class="buttons">${offered}</div>`);
   OpenModalPopUp(popup.id);
 }
 
@@ -84,14 +89,6 @@ function ManageRmngAjxCalls(): void {
   startNow?.();
 }
 
-/** "Close" in the maintenance popup closes the app. */
-export function CloseMntnceActvty(): void {
-  closeNotice();
-  phone.device?.exit();
-  // Where nothing can close the app, the user waits here for the end of the maintenance.
-  checkLater();
-}
-
 /** Opens the app's page in the phone's store, Apple's too, to upgrade it. */
 function RedirectToPlayStore(): void {
   phone.openOutside(
@@ -104,13 +101,13 @@ function RedirectToPlayStore(): void {
 /** Handles back while a version popup is open. Returns true if none is open. */
 export function MinimizeOrExitAppInVrsnUpgrde(): boolean {
   if (notice === 'none') return true;
-  if (notice === 'upgrade') phone.device?.minimise?.();
-  else if (notice === 'maintenance') CloseMntnceActvty();
+  if (notice === 'upgrade') leaveApp('minimise');
+  else if (notice === 'maintenance') leaveApp('exit');
   else ManageRmngAjxCalls();
   return false;
 }
 
-const operations = { ManageRmngAjxCalls, CloseMntnceActvty, RedirectToPlayStore };
+const operations = { ManageRmngAjxCalls, CloseMntnceActvty: () => leaveApp('exit'), RedirectToPlayStore };
 register(operations);
 
 declare module './operations.ts' {

@@ -29,10 +29,10 @@ function configuredAddress(): string {
   return mayFetch(address) ? address : settings.server.replace(/\/$/, '');
 }
 
-/** Whether the address is the server's or the page's own. The content security policy blocks other origins. */
+/** Whether the address is the page's own or that of a server which the build names. The policy blocks all others. */
 export function mayFetch(address: string): boolean {
-  const origins = [new URL(settings.server).origin, location.origin];
-  return URL.canParse(address) && origins.includes(new URL(address).origin);
+  const servers = [settings.server, ...settings.otherServers].map((server) => new URL(server).origin);
+  return URL.canParse(address) && [...servers, location.origin].includes(new URL(address).origin);
 }
 
 function builtInServer(): ServerObject {

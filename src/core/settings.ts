@@ -2,6 +2,8 @@
 interface Settings {
   /** The application server with its virtual directory. Desktop mode always asks the page's own server. */
   server: string;
+  /** Further servers that an address stored on the phone may point the app at. */
+  otherServers: readonly string[];
   mapsScript: string;
   mapsKey: string;
   supportPhone: string;
@@ -16,6 +18,7 @@ interface Settings {
 
 const built: Settings = {
   server: import.meta.env.VITE_SERVER ?? 'https://localhost/Kovira',
+  otherServers: import.meta.env.VITE_OTHER_SERVERS?.split(/\s+/).filter(Boolean) ?? [],
   mapsScript: import.meta.env.VITE_MAPS_SCRIPT ?? '',
   mapsKey: import.meta.env.VITE_MAPS_KEY ?? '',
   supportPhone: import.meta.env.VITE_SUPPORT_PHONE ?? '',

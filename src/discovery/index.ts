@@ -9,6 +9,7 @@ const pages = {
   'MLanding.htm': () => import('./byProfession/landing.ts').then(({ landing }) => landing),
   'MSearch.htm': () => import('./byProfession/search.ts').then(({ professionSearch }) => professionSearch),
   'MGlobalSearch.htm': () => import('./byProfession/search.ts').then(({ globalSearch }) => globalSearch),
+  'MSearchArea.htm': () => import('./searchArea/form.ts').then(({ searchAreaForm }) => searchAreaForm),
   'MToviConnects.htm': () => import('./byProfession/references.ts').then(({ references }) => references),
 };
 const operations = {

@@ -19,8 +19,6 @@ export const discovery = userState(
     ownChanges: [] as OwnChange[],
     /** The suggestions of the search within a profession, by its id. */
     namesByProfession: {} as Record<number, SuggestionRow[]>,
-    /** 1 once the lists of the search area were requested. */
-    m_nIsHdrLoad: 0,
   },
-  ['m_strProfCnctdCnt', 'namesByProfession', 'm_nIsHdrLoad'],
+  ['m_strProfCnctdCnt', 'namesByProfession'],
 );

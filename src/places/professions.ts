@@ -1,36 +1,25 @@
 /** The list of professions, and the profession of the user who is signed in. */
-import type { ReplyOf } from '../api/method.ts';
 import {
   GetAllProfessions_21,
-  GetAllProfessionsNew,
   type ProfessionRow,
   GetUserProfessionType as userProfessionType,
 } from '../api/places.ts';
 import { ZNAlert } from '../core/dialogs.ts';
-import { callServer } from '../core/server.ts';
+import { type CallOptions, callServer } from '../core/server.ts';
 import { comparable } from '../core/text.ts';
 import { storeFacts } from '../core/user.ts';
 import { suggestFrom } from '../device/suggestions.ts';
 
-/** Stores the user's profession type. A failed call keeps the stored value. */
-export async function GetUserProfessionType(): Promise<void> {
-  const reply = await callServer(userProfessionType, {});
-  if (!reply) return;
-  storeFacts({ UT: reply.status === '1' ? reply.profession : 0 });
+/** Stores the user's profession type. A failed call, which gives false, keeps the stored value. */
+export async function GetUserProfessionType(options?: CallOptions): Promise<boolean> {
+  const reply = await callServer(userProfessionType, {}, options);
+  if (reply) storeFacts({ UT: reply.status === '1' ? reply.profession : 0 });
+  return reply !== null;
 }
 
 /** Loads without the busy overlay, since the list is needed only once the user types. */
 export async function getProfessions(signal?: AbortSignal): Promise<ProfessionRow[]> {
-  return receivedProfessions(await callServer(GetAllProfessions_21, { Mode: 1 }, { signal, overlay: false }));
-}
-
-/** The same for a user who is signed in. */
-export async function GetAllProfessions(signal: AbortSignal): Promise<ProfessionRow[]> {
-  return receivedProfessions(await callServer(GetAllProfessionsNew, { Mode: 2 }, { signal, overlay: false }));
-}
-
-/** The named professions in the reply of any method that lists them. A refusal is reported. */
-function receivedProfessions(reply: ReplyOf<typeof GetAllProfessionsNew> | null): ProfessionRow[] {
+  const reply = await callServer(GetAllProfessions_21, { Mode: 1 }, { signal, overlay: false });
   if (reply && reply.status !== '1') ZNAlert('No profession exist');
   return reply?.professions.filter(({ PN }) => PN) ?? [];
 }

@@ -61,9 +61,9 @@ export interface Device {
   /** Set where the system reports a dismissed dialog as a tap on its second button. */
   readonly dismissalCancels?: boolean;
 
-  /** Sends the app to the background; only Android can. */
+  // Only Android lets an app go to the background or close by itself.
   minimise?(): void;
-  exit(): void;
+  exit?(): void;
   rateInStore(appId: string): void;
   /** The installed app's version, as the store shows it. */
   versionName(): Promise<string>;

@@ -34,9 +34,3 @@ function closeUppermostDialog(): boolean {
   dialog?.close();
   return dialog !== undefined;
 }
-
-/** What back does on the first screens. A browser has no app to leave: it returns to the page before. */
-export function leaveApp(how: 'minimise' | 'exit'): void {
-  phone.device?.[how]?.();
-  phone.leavePage?.();
-}

@@ -62,8 +62,7 @@ for (const system of ['android', 'ios'] satisfies System[]) {
     await expect(title(screen)).toHaveText('Search by Category');
     await pressBack(screen);
     await expect(button(screen, 'More Categories')).toBeVisible();
-    for (const method of ['GetSpecNameAndProfName', 'GetAllStatesMaster'])
-      expect(requests(server, method), method).toHaveLength(1);
+    expect(requests(server, 'GetSpecNameAndProfName')).toHaveLength(1);
   });
 }
 
@@ -117,9 +116,57 @@ test('the global search takes a picked place, and tells an empty box, no results
   server.replies.set('GetGlobalSearchResults', { status: 500 });
   await searchFor(screen, 'dentist');
   await expect(screen.getByRole('alert')).toContainText('Oops!');
-  expect(requests(server, 'GetAllProfessionsNew')).toHaveLength(1);
   await pressBack(screen);
   await expect(title(screen)).toHaveText('Search by Category');
+});
+
+test('a chosen search area holds in every search, shows there, and can be left without its lists', async ({
+  openApp,
+  server,
+}) => {
+  const screen = await open(await openApp('android', 'user'), 'MGlobalSearch.htm');
+  const line = screen.getByRole('button', { name: /^Search Area/ });
+  const field = (name: string) => screen.getByLabel(name, { exact: true });
+  const pick = async (name: string, text: string) => {
+    await expect(async () => {
+      await field(name).fill(text.slice(0, 4));
+      await screen.getByRole('option', { name: text }).click({ timeout: 500 });
+    }).toPass();
+  };
+  const sentArea = () => {
+    const { State, City, Area } = requests(server, 'GetGlobalSearchResults').at(-1) ?? {};
+    return [State, City, Area];
+  };
+
+  await line.click();
+  await pick('City', 'Hyderabad');
+  await pick('Area', 'Begumpet');
+  await pick('City', 'Secunderabad');
+  await expect(field('Area')).toHaveValue('');
+  await pick('Area', 'Tarnaka');
+  await checkAccessibility(screen, 'Search Area');
+  await field('Area').press('Enter');
+  await expect(line).toContainText('Telangana · Secunderabad · Tarnaka');
+  await line.click();
+  await field('Area').fill('Alwal');
+  await pressBack(screen);
+  await searchFor(screen, 'dentist');
+  await expect.poll(sentArea).toEqual(['Telangana', 'Secunderabad', 'Tarnaka']);
+
+  await pressBack(screen);
+  await pressBack(screen);
+  await searchFor(screen, 'nobody at all');
+  await expect(screen.getByText('No professionals found')).toBeVisible();
+  for (const method of ['GetAllStatesMaster', 'GetCityNames', 'GetAreasInfo'])
+    server.replies.set(method, { status: 500 });
+  await line.click();
+  for (const name of ['State', 'City', 'Area']) await field(name).fill('');
+  await tap(screen, 'OK');
+  await expect(screen.getByText('Please select a State')).toBeVisible();
+  await field('State').fill('Telangana');
+  await tap(screen, 'OK');
+  await expect.poll(sentArea).toEqual(['Telangana', '', '']);
+  await expect(line).toBeHidden();
 });
 
 test('references open one group and one contact at a time, and stay open under a card', async ({

@@ -386,3 +386,16 @@ test('a list that replaces another ignores the second half of a double tap', asy
     expect(await takesTaps, entry).toBe(false);
   }
 });
+
+test('the counts of the search home don’t wait for the contacts dialog, and its logo leads back', async ({
+  openApp,
+  page,
+}) => {
+  const screen = await openApp('android', 'user');
+  await answerPrompts(page, 'refuse');
+  await openSearch(screen);
+  await expect(screen.locator('#lblToviDirctProsCount')).toHaveText(/\d/);
+  await answerDialog(screen, 'access to your contacts', 'Not Now');
+  await button(screen, 'Kovira').click();
+  await expect(title(screen)).toHaveText('Kovira');
+});

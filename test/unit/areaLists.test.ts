@@ -29,7 +29,7 @@ test('the lists follow the preset state and city, and then the picked state', as
   expect(offered(boxes.area, 'MAR').map((option) => option.textContent)).toEqual(['Miramar']);
 
   offered(boxes.state, 'ker')[0]?.click();
-  expect([boxes.state.value, boxes.city.value]).toEqual(['Kerala', '']);
+  expect([boxes.state.value, boxes.city.value, boxes.area.value]).toEqual(['Kerala', '', '']);
   expect(offered(boxes.city, 'pan')).toEqual([]);
   await vi.waitFor(
     () => expect(server.requests('GetCityNames')).toMatchObject([{ StateId: 5 }, { StateId: 4 }]),

@@ -52,25 +52,29 @@ test('starts once, however many answers pass', async () => {
 
 test.each([
   ['an unusable answer', ['0']],
-  ['a maintenance notice that was closed where nothing can close the app', ['1', '0', '39', '0']],
+  [
+    'a maintenance notice, which stays without a button where nothing can close the app',
+    ['1', '0', '39', '0'],
+  ],
   ['a notice whose text fails to load', ['1', '0', '40', '1']],
 ])('retries after %s', async (_name, reply) => {
   server.answerAll(reply);
-  const { ValidateAppVersion, CloseMntnceActvty, start } = await startApp({ exit: () => {} });
+  const { ValidateAppVersion, start } = await startApp({ exit: undefined });
   if (reply[2] === '40') {
     vi.doMock('../../src/core/messages/common.ts', () => Promise.reject(new Error('not found')));
   }
   await ValidateAppVersion();
-  if (popup().open) CloseMntnceActvty();
+  expect([popup().open, buttons()]).toEqual([reply[3] === '0', []]);
   vi.doUnmock('../../src/core/messages/common.ts');
   server.answerAll(['1', '0', '39', '1']);
   await vi.advanceTimersByTimeAsync(5000);
   expect(start).toHaveBeenCalledOnce();
+  expect(popup().open).toBe(false);
 });
 
 test.each([
   ['offer', ['1', '0', '40', '1'], { starts: 1, exits: 0, minimises: 0, open: false }],
-  ['maintenance', ['1', '0', '39', '0'], { starts: 0, exits: 1, minimises: 0, open: false }],
+  ['maintenance', ['1', '0', '39', '0'], { starts: 0, exits: 1, minimises: 0, open: true }],
   ['demand', ['1', '1', '39', '1'], { starts: 0, exits: 0, minimises: 1, open: true }],
 ])('back acts on the %s first', async (_name, reply, expected) => {
   server.answerAll(reply);

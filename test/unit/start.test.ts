@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { FindEnvironment, isMobile } from '../../src/core/environment.ts';
 import { callPrefix, GetServerInfo } from '../../src/core/serverAddress.ts';
+import { settings } from '../../src/core/settings.ts';
 import { core, Env, EnvDetail, runOn } from '../../src/core/state.ts';
 import { desktopPhone } from '../../src/platform/desktop.ts';
 import type { Device } from '../../src/platform/phone.ts';
@@ -34,6 +35,7 @@ describe('the server’s address', () => {
     localStorage.clear();
     sessionStorage.clear();
     runOn(testPhone());
+    settings.otherServers = ['https://tests.example/Kovira'];
   });
   const other = { strIP: 'other', strPort: '443', strSSL: 'https', nIsRoot: 0, strVirtualDir: 'Kovira' };
   const own = { ...other, strIP: location.hostname, strPort: location.port, strSSL: 'http' };
@@ -45,6 +47,12 @@ describe('the server’s address', () => {
       { objServerInfo: JSON.stringify(own) },
       {},
       `${location.origin}/Kovira`,
+    ],
+    [
+      'a stored server that the build names too',
+      { objServerInfo: JSON.stringify({ ...other, strIP: 'tests.example' }) },
+      {},
+      'https://tests.example/Kovira',
     ],
     [
       'not one that the security policy blocks',

@@ -3,6 +3,7 @@ import '../../screens/MUserValidation.css';
 import { whileDisabled } from '../../core/busy.ts';
 import { OpenModalPopUp } from '../../core/dialogs.ts';
 import { checkFilled } from '../../core/forms.ts';
+import { canCloseApp } from '../../core/leaving.ts';
 import { m_arrUVPMsgs } from '../../core/messages/account.ts';
 import { perform } from '../../core/operations.ts';
 import { latest } from '../../core/signals.ts';
@@ -25,6 +26,7 @@ function open(view: View): Behaviour {
   const name = view.find<HTMLInputElement>('#txtUVUserName');
   const panes = new Panes(view, ['name', 'location']);
   const nextSignal = latest(view);
+  for (const button of view.findAll('[data-tap="CancelUserValidation"]')) button.hidden = !canCloseApp();
   bindTypingRules(view.root, { txtUVUserName: { ...typing.name, longest: 50, error: 'lblUVNameMandDiv' } });
 
   function showStep(step: 1 | 2): void {

@@ -16,18 +16,17 @@ import { filled } from '../../core/text.ts';
 import { suggestFrom } from '../../device/suggestions.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
-import { GetAllStatesMaster } from '../../places/locations/areaLists.ts';
 import { choosePlace, placeToSend } from '../../places/places.ts';
-import { GetAllProfessions } from '../../places/professions.ts';
 import globalMarkup from '../../screens/MGlobalSearch.htm?raw';
 import professionMarkup from '../../screens/MSearch.htm?raw';
 import { showpage } from '../../shell/screens.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { askForContactsAndPlace, askForPlace } from '../contactsStep.ts';
-import { keywordSearchOf, type Search, searchArea, searchFields } from '../keywords/request.ts';
+import { keywordSearchOf, type Search, searchFields } from '../keywords/request.ts';
 import { resultArea } from '../keywords/search.ts';
 import { resultRows } from '../results.ts';
+import { showSearchArea } from '../searchArea/area.ts';
 import { discovery } from '../state.ts';
 import { type FeaturedProfession, PROFESSIONS } from './professions.ts';
 
@@ -36,12 +35,11 @@ interface Twin {
   markup: string;
   /** The systems on which the screen asks for the location when it opens. */
   locatesOn: readonly Env[];
-  loadsProfessions: boolean;
 }
 
 const TWINS = {
-  profession: { markup: professionMarkup, locatesOn: [Env.AndroidApp, Env.IosApp], loadsProfessions: false },
-  global: { markup: globalMarkup, locatesOn: [Env.AndroidApp], loadsProfessions: true },
+  profession: { markup: professionMarkup, locatesOn: [Env.AndroidApp, Env.IosApp] },
+  global: { markup: globalMarkup, locatesOn: [Env.AndroidApp] },
 } satisfies Record<string, Twin>;
 
 type Scope = Omit<FeaturedProfession, 'icon'>;
@@ -62,10 +60,12 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
   const error = view.find('.search-box .error');
   const nextSearch = latest(view);
   let names: SuggestionRow[] = [];
+  let lastSearch: Search | undefined;
 
   view.find('h1').textContent = scope.label;
   show(view.find('.search-results'), resultArea);
   Cmn_NLLoadLSLocationData(view);
+  showSearchArea(view, { changed: () => lastSearch && ask(lastSearch) });
   suggestFrom(
     box,
     () => names,
@@ -78,20 +78,22 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
   });
 
   async function AssignConCallBackForSearch(): Promise<void> {
-    Hdr_GetAllLocationsInfo(view.signal);
-    if (twin.loadsProfessions) GetAllProfessions(view.signal);
     if (twin.locatesOn.includes(core.m_nEnv)) askForPlace(view);
     names = await GetAutoCompleteForSearch(scope.id, view.signal);
   }
 
-  /** A new search aborts the previous one. */
   async function SearchPreferredResults(): Promise<void> {
-    const signal = nextSearch();
     const text = box.value.trim();
     box.blur();
+    await ask(text ? searchFor(text, scope.id) : undefined);
+  }
+
+  /** A new search aborts the previous one, and so does an empty box. */
+  async function ask(search: Search | undefined): Promise<void> {
+    const signal = nextSearch();
     error.textContent = '';
-    if (!text) return ZNAlert(filled(m_arrNLMsgs.MsgSpOrNameMan, { PrfsnName: scope.word }));
-    const search = searchFor(text, scope.id);
+    if (!search) return ZNAlert(filled(m_arrNLMsgs.MsgSpOrNameMan, { PrfsnName: scope.word }));
+    lastSearch = search;
     if (search.visit) ManageScreenNavigations(view.page, search.visit);
     const from = await placeToSend('search', signal);
     signal.throwIfAborted();
@@ -148,13 +150,4 @@ async function GetAutoCompleteForSearch(ProfessionId: number, signal: AbortSigna
   if (reply.status !== '1') ZNAlert('No specializations exist for the selected profession');
   discovery.namesByProfession[ProfessionId] = reply.suggestions;
   return reply.suggestions;
-}
-
-/** Loads the lists of the search area once per run. No screen shows that form, so its boxes stay out of the page. */
-function Hdr_GetAllLocationsInfo(signal: AbortSignal): void {
-  if (discovery.m_nIsHdrLoad) return;
-  discovery.m_nIsHdrLoad = 1;
-  const { State, City } = searchArea();
-  const box = (value: string) => Object.assign(document.createElement('input'), { value });
-  GetAllStatesMaster({ state: box(State), city: box(City), area: box('') }, signal);
 }

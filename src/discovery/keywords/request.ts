@@ -4,14 +4,13 @@ import {
   type ProfessionalRow,
 } from '../../api/discovery.ts';
 import type { ReplyOf } from '../../api/method.ts';
-import { string } from '../../api/replies.ts';
 import type { Markup } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
 import { m_nApkVersion } from '../../core/state.ts';
-import { readStored } from '../../core/store.ts';
 import { EncryptString } from '../../core/text.ts';
 import { resultRows } from '../results.ts';
+import { searchArea } from '../searchArea/area.ts';
 
 type StartingPoint = Pick<GlobalSearchRequest, 'Latitude' | 'Longitude'>;
 
@@ -33,38 +32,22 @@ interface Keyword {
   professionId: number;
 }
 
-interface SearchArea {
-  SlctdState?: string;
-  SlctdCity?: string;
-  SlctdArea?: string;
-}
-
-/** The stored search area, as requests send it. */
-export function searchArea() {
-  const area = readStored<SearchArea>('SlctdLctnInfo');
-  return {
-    State: string.read(area?.SlctdState) || 'Telangana',
-    City: string.read(area?.SlctdCity),
-    Area: string.read(area?.SlctdArea),
-  };
-}
-
-/** The fields of every search for a text. */
+/** The fields of every search for a text, within the area that is chosen by now. */
 export function searchFields(text: string, UserType: number) {
   const coded = EncryptString(text);
   return { ...searchArea(), Specialization: coded, ProvName: coded, UserType, LatLongFlag: 1 } as const;
 }
 
 export function keywordSearchOf({ text, keywordId, professionId }: Keyword): Search {
-  const request = {
-    ...searchFields(text, professionId),
-    ExtendedSrch: 0,
-    GlobalProTypeID: keywordId,
-    IsNewApk: m_nApkVersion,
-  } as const;
+  const keyword = { ExtendedSrch: 0, GlobalProTypeID: keywordId, IsNewApk: m_nApkVersion } as const;
   return {
     visit: 'ProfOrNameSrch',
-    ask: (from, signal) => callServer(GetGlobalSearchResults, { ...request, ...from }, { signal }),
+    ask: (from, signal) =>
+      callServer(
+        GetGlobalSearchResults,
+        { ...searchFields(text, professionId), ...keyword, ...from },
+        { signal },
+      ),
     draw: resultRows,
     nobody: m_arrNLMsgs.NoRslts,
   };

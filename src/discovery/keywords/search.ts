@@ -12,6 +12,7 @@ import { placeToSend } from '../../places/places.ts';
 import { clearButton, type View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { askForContactsAndPlace } from '../contactsStep.ts';
+import { showSearchArea } from '../searchArea/area.ts';
 import { keywordSearchOf, type Search } from './request.ts';
 import { suggestKeywords } from './suggestions.ts';
 
@@ -28,6 +29,7 @@ const box = html`<form>
     </div>
     <button class="icon-button" aria-label="Search"><i class="icon" data-icon="search"></i></button>
   </form>
+  <div class="search-area"></div>
   <p id="lblSrchMandDiv" class="error" role="alert"></p>`;
 
 export const resultArea = html`<p id="lblSrchRsltsRcrdCnt" class="empty" role="status"></p>
@@ -48,7 +50,10 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
 
   const nextSearch = latest(view);
   let lastSignal = nextSearch();
+  let lastAsked: Search | undefined;
   let lastFound: Search | undefined;
+  // Another area may have somebody where this one had nobody.
+  showSearchArea(view, { hidesDefault: true, changed: () => lastAsked && search(lastAsked) });
 
   function searchText(): void {
     const text = input.value.trim();
@@ -72,6 +77,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   async function search(what: Search): Promise<void> {
     const signal = nextSearch();
     lastSignal = signal;
+    lastAsked = what;
     suggestions.close();
     message.textContent = '';
     if (!lastFound) view.find('#lblSrchRsltsRcrdCnt').textContent = '';
@@ -126,6 +132,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     /** Clears the results and aborts a pending search. */
     leave(): void {
       lastSignal = nextSearch();
+      lastAsked = undefined;
       lastFound = undefined;
       message.textContent = '';
       show(view.find('#divSearchResults'), html``);

@@ -39,6 +39,7 @@ const counts = [direct, throughFriends];
 
 /** A delay that lets the screen's other requests go first. */
 const FETCHED_AFTER = 2000;
+const nextCheck = latest();
 
 /** Calls `redraw` each time the through-friends count arrives, until the signal is aborted. */
 export function onThroughFriends(signal: AbortSignal, redraw: () => void): void {
@@ -62,13 +63,17 @@ export function isNobodyKnownThroughFriends(): boolean {
   return Boolean(stored.read(throughFriends.fetched)) && stored.read(throughFriends.kept) === '0';
 }
 
-/** Fetches counts that are missing or from an earlier day, and both after contacts access was granted. */
+/**
+ * Fetches counts that are missing or from an earlier day, and both after contacts access was granted. A call that still
+ * waits gives way to the next one.
+ */
 export async function NL_ValidateAndGetCountInfo(view: View): Promise<void> {
+  const signal = nextCheck();
+  await delay(FETCHED_AFTER);
+  if (signal.aborted) return;
   const isDue = (fetched: string | null) => !fetched || device.m_nIsCnctsPerm || isFromEarlierDay(fetched);
   const due = counts.filter((count) => isDue(stored.read(count.fetched)));
   device.m_nIsCnctsPerm = 0;
-  if (due.length === 0) return;
-  await delay(FETCHED_AFTER);
   // Fetched even if the user has left: the home screen shows the count too.
   await Promise.all(due.map((count) => fillTile(count, view)));
 }

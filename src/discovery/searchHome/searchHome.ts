@@ -3,7 +3,10 @@ import '../../screens/MNewLanding.css';
 import { loadUserOnce } from '../../account/user/record.ts';
 import { GetServerDateTime } from '../../core/globals.ts';
 import { show } from '../../core/markup.ts';
+import { stored } from '../../core/store.ts';
+import { isProfessional } from '../../core/user.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
+import { GetUserProfessionType } from '../../places/professions.ts';
 import markup from '../../screens/MNewLanding.htm?raw';
 import { showFooter } from '../../shell/footer.ts';
 import { HOME } from '../../shell/navigation.ts';
@@ -52,8 +55,11 @@ function open(view: View, args = { allCategories: false }) {
         allCategories(view.find('#divPopSrchLinks'), panes).open();
       }
       loadUser(view);
+      ValidateAndGetProfessionType(view);
       callgetstrFCMTokenNo();
       await GetServerDateTime();
+      // The counts don't wait for the user's answers. Contacts that were just allowed change them.
+      NL_ValidateAndGetCountInfo(view);
       await askForContactsAndPlace(view);
       await NL_ValidateAndGetCountInfo(view);
     },
@@ -78,4 +84,12 @@ async function loadUser(view: View): Promise<void> {
   const record = await loadUserOnce({ signal: view.signal });
   if (record && !record.user.N && top()?.view === view) await showpage('MUserValidation.htm');
   else if (record) showFooter(view);
+}
+
+/** Asks for the profession of a user who has none, until the server has once answered that there is none. */
+async function ValidateAndGetProfessionType(view: View): Promise<void> {
+  if (isProfessional() || stored.read('PRClientDate')) return;
+  const isAnswered = await GetUserProfessionType({ overlay: false });
+  if (isProfessional()) showFooter(view);
+  else if (isAnswered) stored.write('PRClientDate', String(Date.now()));
 }

@@ -9,6 +9,7 @@ import {
 } from '../../api/locations.ts';
 import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
+import { comparable } from '../../core/text.ts';
 import { suggestFrom } from '../../device/suggestions.ts';
 
 type Boxes = Record<'state' | 'city' | 'area', HTMLInputElement>;
@@ -24,18 +25,25 @@ export async function GetAllStatesMaster(boxes: Boxes, signal: AbortSignal): Pro
   let areas: AreaRow[] = [];
 
   suggestFrom(boxes.area, () => areas, label);
-  suggestFrom(boxes.city, () => cities, label, loadAreas);
+  suggestFrom(boxes.city, () => cities, label, changeCity);
   suggestFrom(boxes.state, () => states, label, changeState);
 
+  // A city of another state, or an area of another city, would be found nowhere.
   function changeState(state: StateRow): Promise<void> {
     boxes.city.value = '';
+    boxes.area.value = '';
     return loadCities(state);
+  }
+
+  function changeCity(city: CityRow): Promise<void> {
+    boxes.area.value = '';
+    return loadAreas(city);
   }
 
   async function loadCities({ SUT_ID }: StateRow): Promise<void> {
     cities = [];
     cities = (await callServer(GetCityNames, { Mode: 2, StateId: SUT_ID }, options()))?.cities ?? [];
-    const city = cities.find((row) => row.label === boxes.city.value);
+    const city = cities.find((row) => comparable(row.label) === comparable(boxes.city.value));
     if (city) await loadAreas(city);
   }
 

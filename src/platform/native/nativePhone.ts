@@ -55,9 +55,11 @@ function createDevice(id: string): Device {
     useSystemTextZoom: (on) => isAndroid && ignoreFailure(setTextZoom(on)),
     confirm,
     dismissalCancels: isAndroid,
-    ...(isAndroid && { minimise: () => ignoreFailure(App.minimizeApp()), files: fileStore }),
-    // iOS doesn't let an app close itself.
-    exit: () => isAndroid && ignoreFailure(App.exitApp()),
+    ...(isAndroid && {
+      minimise: () => ignoreFailure(App.minimizeApp()),
+      exit: () => ignoreFailure(App.exitApp()),
+      files: fileStore,
+    }),
     rateInStore: (appId) => ignoreFailure(AppReview.openAppStore({ appId })),
     versionName: async () => (await App.getInfo()).version,
     share,

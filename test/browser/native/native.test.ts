@@ -323,7 +323,7 @@ for (const system of ['android', 'ios'] as const) {
 
       const answers = await (await adapterOf(page)).evaluate(async ({ copy, device }) => {
         device.rateInStore('42');
-        device.exit();
+        device.exit?.();
         await copy('VOUCHER');
         return [
           await device.versionName(),
@@ -367,8 +367,9 @@ test.describe('only android', () => {
 
     await expect(async () => {
       await pressBack();
-      await button(page, 'No').click({ timeout: 1000 });
+      await expect(question).toBeVisible({ timeout: 1000 });
     }).toPass();
+    await button(page, 'No').click();
     await expect(name).toBeHidden();
     await expect.poll(() => pressBack().then(() => native.calls('App.minimizeApp'))).not.toEqual([]);
     await expect(title(page)).toHaveText('Kovira');

@@ -144,7 +144,6 @@ export const METHOD_ROWS: readonly MethodRow[] = [
   row(discovery.GetGlobalSearchResults, () => ({ ...POSITION, Specialization: 'Test User' })),
   row(discovery.GetSearchResults, () => ({ ...POSITION, Specialization: 'Test User', UserType: 7 })),
   row(discovery.GetSpecNameAndProfName, () => ({ ProfessionId: 7 })),
-  row(places.GetAllProfessionsNew),
   row(discovery.GetTovisProfessionalsWithData, () => POSITION),
   row(discovery.GetKeywordsForGlblSrch, () => ({ strName: 'a' })),
   row(discovery.GetKeywordsToDisplayGlblSrch),
