@@ -106,7 +106,7 @@ function answer({ method, answer }: Handler, body: Body, request: FastifyRequest
   const call = { ...callOf(request, services, sent('UserId'), login), contacts: body.contacts };
   if (method.login && call.userId === 0) return ['0', NO_SESSION];
   const run = () => replyTexts(method, answer(body.record, call));
-  return call.db.transaction(() => (method.sendsCode ? run() : answerOnce(request, login, call, run)))();
+  return call.inTransaction(() => (method.sendsCode ? run() : answerOnce(request, login, call, run)));
 }
 
 function callOf(request: FastifyRequest, services: Services, claimedUser: number, login: number): Call {
@@ -124,14 +124,37 @@ function schemeOf({ headers }: FastifyRequest): 'https' | 'http' {
   return headers['x-forwarded-proto'] === 'https' ? 'https' : 'http';
 }
 
+/** A failure, such as a full disk, stops neither the call that comes next nor the server. The next run tries again. */
 export function runDueWork(subsystems: readonly Subsystem[], services: Services): void {
   const context = contextOf(services);
-  services.db.transaction(() => {
-    for (const subsystem of subsystems) subsystem.runDueWork?.(context);
-  })();
+  logFailure(() =>
+    context.inTransaction(() => {
+      for (const subsystem of subsystems) subsystem.runDueWork?.(context);
+    }),
+  );
 }
 
 function contextOf({ db, clock, texts }: Services): Context {
   const now = clock.now();
-  return { db, now, sendText: (mobile, text) => texts.send(mobile, text, now) };
+  const later = [() => db.checkpoint()];
+  const afterwards = (work: () => void) => void later.push(work);
+  return {
+    db,
+    now,
+    inTransaction(work) {
+      const result = db.transaction(work)();
+      later.forEach(logFailure);
+      return result;
+    },
+    afterwards,
+    sendText: (mobile, text) => afterwards(() => texts.send(mobile, text, now)),
+  };
+}
+
+function logFailure(work: () => void): void {
+  try {
+    work();
+  } catch (error) {
+    console.error(error);
+  }
 }

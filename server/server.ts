@@ -80,7 +80,7 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
     return reply.code(status).send();
   });
 
-  const services: Services = { db, clock, texts, codes: new Codes(), dataFolder };
+  const services: Services = { db, clock, texts, codes: new Codes() };
   addHooks?.(app);
   registerCalls(app, Object.values(subsystems), services);
   for (const subsystem of Object.values(subsystems)) subsystem.routes?.(app, services);
@@ -88,7 +88,9 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
   registerTexts(app, texts);
   if (appFolder) registerPages(app, appFolder);
 
-  const timer = dueWorkEvery ? setInterval(runIdleWork, dueWorkEvery, services) : undefined;
+  const timer = dueWorkEvery
+    ? setInterval(runDueWork, dueWorkEvery, Object.values(subsystems), services)
+    : undefined;
   const close = async () => {
     clearInterval(timer);
     await app.close();
@@ -102,13 +104,4 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
   }
   const address = app.server.address() as AddressInfo;
   return { url: `http://${host}:${address.port}`, clock, texts: texts.sent, db, close };
-}
-
-/** A failure must not end the server. The work was rolled back, and the next run tries it again. */
-function runIdleWork(services: Services): void {
-  try {
-    runDueWork(Object.values(subsystems), services);
-  } catch (error) {
-    console.error(error);
-  }
 }
