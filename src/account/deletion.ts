@@ -7,6 +7,7 @@ import { RedirectToLgnPgToReLgn, session, watchLogin } from '../core/session.ts'
 import { core } from '../core/state.ts';
 import { type StoredKey, stored, storedForRun } from '../core/store.ts';
 import { forgetUser } from '../core/userState.ts';
+import { deleteRecording } from '../device/recording.ts';
 
 /** Beyond what a sign-out and a change of user clear. */
 const SET_TO_ZERO: StoredKey[] = [
@@ -50,6 +51,7 @@ function finishDeletion(): void {
   // After a late reply, the next user may be signing in already.
   if (!stored.read('REGMOB')) DisposeAllLclStorageValsOnAccDelete();
   ZNAlert(m_arrMsgs.msgSuccDeletedAccountMsg);
+  deleteRecording();
 }
 
 function DisposeAllLclStorageValsOnAccDelete(): void {
