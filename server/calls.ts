@@ -7,6 +7,7 @@ import { REPLY_SEPARATOR } from '../src/api/uploads.ts';
 import { answerOnce } from './attempts.ts';
 import { ownsLogin } from './logins.ts';
 import type { Call, Context, Handler } from './method.ts';
+import { resting } from './resting.ts';
 import type { Services, Subsystem } from './subsystem.ts';
 import { queryOf, receiveUpload } from './uploads/receive.ts';
 
@@ -19,6 +20,7 @@ export function registerCalls(
   app: FastifyInstance,
   subsystems: readonly Subsystem[],
   services: Services,
+  runDueWork: () => void,
 ): void {
   const handlers = handlersByName(subsystems);
 
@@ -30,7 +32,7 @@ export function registerCalls(
     if (!handler) return reply.code(404).send();
     const body = checkedBody(handler.method, request.body);
     if (typeof body === 'string') return reply.code(400).send(`Invalid field: ${body}`);
-    runDueWork(subsystems, services);
+    runDueWork();
     return { d: answer(handler, body, request, services) };
   };
 
@@ -124,19 +126,19 @@ function schemeOf({ headers }: FastifyRequest): 'https' | 'http' {
   return headers['x-forwarded-proto'] === 'https' ? 'https' : 'http';
 }
 
-/** A failure, such as a full disk, stops neither the call that comes next nor the server. The next run tries again. */
-export function runDueWork(subsystems: readonly Subsystem[], services: Services): void {
-  const context = contextOf(services);
-  logFailure(() =>
+/** All subsystems' due work. Its failure stops neither the call that waits for it nor the server. */
+export function dueWork(subsystems: readonly Subsystem[], services: Services): () => void {
+  return resting(() => {
+    const context = contextOf(services);
     context.inTransaction(() => {
       for (const subsystem of subsystems) subsystem.runDueWork?.(context);
-    }),
-  );
+    });
+  });
 }
 
 function contextOf({ db, clock, texts }: Services): Context {
   const now = clock.now();
-  const later = [() => db.checkpoint()];
+  const later: (() => void)[] = [];
   const afterwards = (work: () => void) => void later.push(work);
   return {
     db,
@@ -144,6 +146,7 @@ function contextOf({ db, clock, texts }: Services): Context {
     inTransaction(work) {
       const result = db.transaction(work)();
       later.forEach(logFailure);
+      db.checkpoint();
       return result;
     },
     afterwards,

@@ -6,6 +6,7 @@
  */
 import { closeSync, fsyncSync, openSync, readSync, writeSync } from 'node:fs';
 import type Database from 'better-sqlite3';
+import { resting } from './resting.ts';
 
 // Both files are described at https://sqlite.org/fileformat2.html.
 const LOG_HEADER = 32;
@@ -21,14 +22,12 @@ const CLEARED = 0x4b6f7669;
 
 /** In pages. SQLite's own limit is the same. */
 const LONGEST_LOG = 1000;
-const PAUSE_AFTER_FAILURE = 60_000;
 
 export class Checkpoints {
   readonly #db: Database.Database;
   /** Stays open as long as the database is: closing it would release SQLite's lock on the file. */
   readonly #data: number;
   #mustErase = false;
-  #pauseEnd = 0;
 
   constructor(db: Database.Database) {
     this.#db = db;
@@ -37,25 +36,18 @@ export class Checkpoints {
   }
 
   /** Copies the log's pages once they are many. */
-  run(): void {
-    if (this.#db.inTransaction || Date.now() < this.#pauseEnd) return;
+  readonly run = resting(() => {
+    if (this.#db.inTransaction) return;
     const { log, checkpointed } = this.#logState();
     const isLong = log > LONGEST_LOG && checkpointed < log;
-    if (!isLong && !this.#mustErase) return;
-    try {
-      this.#copyPages(log);
-      if (this.#mustErase) this.#forgetOldPages();
-    } catch (error) {
-      this.#pauseEnd = Date.now() + PAUSE_AFTER_FAILURE;
-      console.error(error);
-    }
-  }
+    if (isLong || this.#mustErase) this.#copyPages(log);
+    if (this.#mustErase) this.#forgetOldPages();
+  });
 
   /** Leaves nothing in the files of what was deleted. When that fails, as it can on a full disk, `run` tries again. */
   erase(): void {
     this.#mustErase = true;
-    this.#pauseEnd = 0;
-    this.run();
+    this.run(true);
   }
 
   /** Call it after the database was closed. */

@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import Fastify, { type FastifyInstance } from 'fastify';
 import { Codes } from './account/codes.ts';
-import { registerCalls, runDueWork } from './calls.ts';
+import { dueWork, registerCalls } from './calls.ts';
 import { type Db, openDatabase, type Schema } from './database.ts';
 import { registerPages } from './pages.ts';
 import { registerPictures } from './seeding/pictures.ts';
@@ -82,15 +82,14 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
 
   const services: Services = { db, clock, texts, codes: new Codes() };
   addHooks?.(app);
-  registerCalls(app, Object.values(subsystems), services);
+  const runDueWork = dueWork(Object.values(subsystems), services);
+  registerCalls(app, Object.values(subsystems), services, runDueWork);
   for (const subsystem of Object.values(subsystems)) subsystem.routes?.(app, services);
   registerPictures(app);
   registerTexts(app, texts);
   if (appFolder) registerPages(app, appFolder);
 
-  const timer = dueWorkEvery
-    ? setInterval(runDueWork, dueWorkEvery, Object.values(subsystems), services)
-    : undefined;
+  const timer = dueWorkEvery ? setInterval(runDueWork, dueWorkEvery) : undefined;
   const close = async () => {
     clearInterval(timer);
     await app.close();

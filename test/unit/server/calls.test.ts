@@ -178,9 +178,12 @@ test('due work that fails is undone, unsent texts included, and the call is answ
     throw new Error('Fails on purpose');
   });
   onTestFinished(() => dueWork.mockRestore());
-  const { record } = await server.call(me, GetUserDetails_21, { IsNewApk: 1 });
-  expect(record.Table[0]?.N).toBe('Test User');
+  for (let calls = 0; calls < 2; calls += 1) {
+    const { record } = await server.call(me, GetUserDetails_21, { IsNewApk: 1 });
+    expect(record.Table[0]?.N).toBe('Test User');
+  }
   expect(server.texts).toEqual([]);
+  expect(dueWork, 'it rests after a failure').toHaveBeenCalledOnce();
   expect(error).toHaveBeenLastCalledWith(expect.objectContaining({ message: 'Fails on purpose' }));
 });
 
