@@ -33,7 +33,7 @@ function reason({ code = '', message }: NodeJS.ErrnoException): string {
   if (code === 'EADDRINUSE') return `Port ${port} is taken. Set PORT to another one.`;
   if (code === 'ERR_SOCKET_BAD_PORT') return `"${port}" is no port. Set PORT to a number up to 65535.`;
   if (code.startsWith('SQLITE_BUSY')) {
-    return `The data in ${dataFolder} is in use by another server. Stop that one, or set DATA_DIR to another folder.`;
+    return `The data in ${dataFolder} is in use by another program, probably a second server. Stop it, or set DATA_DIR to another folder.`;
   }
   if (/^SQLITE_(CORRUPT|NOTADB)/.test(code)) {
     return `The data in ${dataFolder} is damaged: ${message}. Put back a copy of this folder, or move it away to start with a new town.`;

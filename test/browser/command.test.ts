@@ -56,7 +56,7 @@ test('a start-up failure is reported in one line', async ({ server }) => {
   });
   const running = await startServer({ dataFolder: DATA_DIR });
   expect(await run({ PORT: port, DATA_DIR })).toEqual({
-    said: `The data in ${DATA_DIR} is in use by another server. Stop that one, or set DATA_DIR to another folder.\n`,
+    said: `The data in ${DATA_DIR} is in use by another program, probably a second server. Stop it, or set DATA_DIR to another folder.\n`,
     code: 1,
   });
   await running.close();
