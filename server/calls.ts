@@ -7,6 +7,7 @@ import { REPLY_SEPARATOR } from '../src/api/uploads.ts';
 import { answerOnce } from './attempts.ts';
 import { ownsLogin } from './logins.ts';
 import type { Call, Context, Handler } from './method.ts';
+import { resting } from './resting.ts';
 import type { Services, Subsystem } from './subsystem.ts';
 import { queryOf, receiveUpload } from './uploads/receive.ts';
 
@@ -19,6 +20,7 @@ export function registerCalls(
   app: FastifyInstance,
   subsystems: readonly Subsystem[],
   services: Services,
+  runDueWork: () => void,
 ): void {
   const handlers = handlersByName(subsystems);
 
@@ -30,7 +32,7 @@ export function registerCalls(
     if (!handler) return reply.code(404).send();
     const body = checkedBody(handler.method, request.body);
     if (typeof body === 'string') return reply.code(400).send(`Invalid field: ${body}`);
-    runDueWork(subsystems, services);
+    runDueWork();
     return { d: answer(handler, body, request, services) };
   };
 
@@ -108,7 +110,7 @@ function answer({ method, answer }: Handler, body: Body, request: FastifyRequest
   const run = () => (isAllowed ? replyTexts(method, answer(body.record, call)) : ['0', NO_SESSION]);
   // A deletion can come again without a login: its first attempt ended that, but the reply was lost.
   const isAnsweredOnce = isAllowed ? !method.sendsCode : method.endsSession;
-  return call.db.transaction(() => (isAnsweredOnce ? answerOnce(request, login, call, run) : run()))();
+  return call.inTransaction(() => (isAnsweredOnce ? answerOnce(request, login, call, run) : run()));
 }
 
 function callOf(request: FastifyRequest, services: Services, claimedUser: number, login: number): Call {
@@ -126,14 +128,38 @@ function schemeOf({ headers }: FastifyRequest): 'https' | 'http' {
   return headers['x-forwarded-proto'] === 'https' ? 'https' : 'http';
 }
 
-export function runDueWork(subsystems: readonly Subsystem[], services: Services): void {
-  const context = contextOf(services);
-  services.db.transaction(() => {
-    for (const subsystem of subsystems) subsystem.runDueWork?.(context);
-  })();
+/** All subsystems' due work. Its failure stops neither the call that waits for it nor the server. */
+export function dueWork(subsystems: readonly Subsystem[], services: Services): () => void {
+  return resting(() => {
+    const context = contextOf(services);
+    context.inTransaction(() => {
+      for (const subsystem of subsystems) subsystem.runDueWork?.(context);
+    });
+  });
 }
 
 function contextOf({ db, clock, texts }: Services): Context {
   const now = clock.now();
-  return { db, now, sendText: (mobile, text) => texts.send(mobile, text, now) };
+  const later: (() => void)[] = [];
+  const afterwards = (work: () => void) => void later.push(work);
+  return {
+    db,
+    now,
+    inTransaction(work) {
+      const result = db.transaction(work)();
+      later.forEach(logFailure);
+      db.checkpoint();
+      return result;
+    },
+    afterwards,
+    sendText: (mobile, text) => afterwards(() => texts.send(mobile, text, now)),
+  };
+}
+
+function logFailure(work: () => void): void {
+  try {
+    work();
+  } catch (error) {
+    console.error(error);
+  }
 }

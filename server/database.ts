@@ -2,8 +2,15 @@
 import { createHash } from 'node:crypto';
 import { renameSync } from 'node:fs';
 import Database from 'better-sqlite3';
+import { Checkpoints } from './checkpoints.ts';
 
-export type Db = Database.Database;
+export interface Db extends Database.Database {
+  /** Keeps SQLite's log short. Call it after each transaction. */
+  checkpoint(): void;
+  /** Erases from the files what was deleted. */
+  eraseDeleted(): void;
+}
+
 export type Row = Readonly<Record<string, string | number | null>>;
 
 export interface Schema {
@@ -12,21 +19,29 @@ export interface Schema {
   seed(db: Db): void;
 }
 
-/** Opens the data. A new database gets its tables and sample data; a file with other tables is set aside. */
+/**
+ * Opens the data, for this process alone. A new database gets its tables and sample data; a file with other tables is
+ * set aside.
+ */
 export function openDatabase(schema: Schema, file = ':memory:'): Db {
   const version = schemaVersion(schema.tables);
   let db = connect(file);
-  if (db.pragma('user_version', { simple: true }) === version) return db;
-  if (db.prepare('SELECT 1 FROM sqlite_schema').get()) {
-    db.close();
-    setAside(file);
-    db = connect(file);
+  if (db.pragma('user_version', { simple: true }) === version) {
+    refuseDamaged(db);
+  } else {
+    if (db.prepare('SELECT 1 FROM sqlite_schema').get()) {
+      db.close();
+      setAside(file);
+      db = connect(file);
+    }
+    db.transaction(() => {
+      db.exec(schema.tables);
+      schema.seed(db);
+      db.pragma(`user_version = ${version}`);
+    })();
   }
-  db.transaction(() => {
-    db.exec(schema.tables);
-    schema.seed(db);
-    db.pragma(`user_version = ${version}`);
-  })();
+  // The last server may have been killed before it did.
+  db.eraseDeleted();
   return db;
 }
 
@@ -44,20 +59,12 @@ export function update(db: Db, table: string, changes: Row, where: Row): boolean
   return db.prepare(sql).run(...Object.values(changes), ...Object.values(where)).changes > 0;
 }
 
-/**
- * Erases what was deleted from the files too: the write-ahead log still holds it, and so does the free space of pages
- * whose rows SQLite has moved. Called in the transaction that deletes, it runs right after that has ended.
- */
-export function eraseDeletedAfterwards(db: Db): void {
-  if (db.memory) return;
-  setImmediate(() => {
-    try {
-      db.exec('VACUUM');
-      db.pragma('wal_checkpoint(TRUNCATE)');
-    } catch (error) {
-      console.error(error);
-    }
-  });
+/** Reads all tables and indexes: a damaged page would else be noticed only by whoever needs it. */
+function refuseDamaged(db: Db): void {
+  const finding = String(db.pragma('quick_check(1)', { simple: true }));
+  if (finding === 'ok') return;
+  db.close();
+  throw Object.assign(new Error(finding.split('\n').at(-1)), { code: 'SQLITE_CORRUPT' });
 }
 
 /** A hash of the SQL without its comments and layout. */
@@ -75,7 +82,9 @@ function setAside(file: string): void {
 }
 
 function connect(file: string): Db {
-  const db = new Database(file);
+  // Nobody else may use the file, so there is nobody to wait for.
+  const db = new Database(file, { timeout: 0 }) as Db;
+  db.pragma('locking_mode = EXCLUSIVE');
   db.pragma('journal_mode = WAL');
   // Overwrites what is deleted.
   db.pragma('secure_delete = ON');
@@ -83,7 +92,26 @@ function connect(file: string): Db {
   // So that REPLACE runs the delete triggers too, which remove a row's files.
   db.pragma('recursive_triggers = ON');
   cacheStatements(db);
+  addCheckpoints(db);
   return db;
+}
+
+/** They begin once the file has proved sound. */
+function addCheckpoints(db: Db): void {
+  let checkpoints: Checkpoints | undefined;
+  db.checkpoint = () => checkpoints?.run();
+  db.eraseDeleted = () => {
+    if (db.memory) return;
+    checkpoints ??= new Checkpoints(db);
+    checkpoints.erase();
+  };
+  const close = db.close.bind(db);
+  db.close = () => {
+    checkpoints?.erase();
+    close();
+    checkpoints?.close();
+    return db;
+  };
 }
 
 /** Makes `db.prepare` compile each SQL text once, so that code can prepare a statement where it runs it. */

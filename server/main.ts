@@ -1,11 +1,12 @@
 /** Starts the server from the command line. `PORT`, `HOST` and `DATA_DIR` configure it. */
+import { resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { startServer } from './server.ts';
 
 // An empty setting counts as unset.
 const port = process.env.PORT || '8080';
 const host = process.env.HOST || '127.0.0.1';
-const dataFolder = process.env.DATA_DIR || './data';
+const dataFolder = resolve(process.env.DATA_DIR || './data');
 
 try {
   const { close } = await startServer({
@@ -31,6 +32,12 @@ try {
 function reason({ code = '', message }: NodeJS.ErrnoException): string {
   if (code === 'EADDRINUSE') return `Port ${port} is taken. Set PORT to another one.`;
   if (code === 'ERR_SOCKET_BAD_PORT') return `"${port}" is no port. Set PORT to a number up to 65535.`;
+  if (code.startsWith('SQLITE_BUSY')) {
+    return `The data in ${dataFolder} is in use by another program, probably a second server. Stop it, or set DATA_DIR to another folder.`;
+  }
+  if (/^SQLITE_(CORRUPT|NOTADB)/.test(code)) {
+    return `The data in ${dataFolder} is damaged: ${message}. Put back a copy of this folder, or move it away to start with a new town.`;
+  }
   if (code.startsWith('SQLITE')) return `The data in ${dataFolder} can't be read: ${message}.`;
   return `Kovira can't start: ${message}`;
 }

@@ -4,10 +4,15 @@ import type { Json } from '../src/api/replies.ts';
 import type { Codes } from './account/codes.ts';
 import type { Db } from './database.ts';
 
-/** What methods and due work run with. Each is one transaction, rolled back when it throws. */
+/** What methods and due work run with. */
 export interface Context {
   readonly db: Db;
   readonly now: Date;
+  /** Runs a method or due work: as one transaction, rolled back when it throws. */
+  inTransaction<T>(work: () => T): T;
+  /** For what must follow the transaction's success, and for what must not prevent it. A failure is only logged. */
+  afterwards(work: () => void): void;
+  /** Sends it afterwards. */
   sendText(mobile: string, text: string): void;
 }
 

@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import Fastify, { type FastifyInstance } from 'fastify';
 import { Codes } from './account/codes.ts';
-import { registerCalls, runDueWork } from './calls.ts';
+import { dueWork, registerCalls } from './calls.ts';
 import { type Db, openDatabase, type Schema } from './database.ts';
 import { registerPages } from './pages.ts';
 import { registerPictures } from './seeding/pictures.ts';
@@ -80,15 +80,16 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
     return reply.code(status).send();
   });
 
-  const services: Services = { db, clock, texts, codes: new Codes(), dataFolder };
+  const services: Services = { db, clock, texts, codes: new Codes() };
   addHooks?.(app);
-  registerCalls(app, Object.values(subsystems), services);
+  const runDueWork = dueWork(Object.values(subsystems), services);
+  registerCalls(app, Object.values(subsystems), services, runDueWork);
   for (const subsystem of Object.values(subsystems)) subsystem.routes?.(app, services);
   registerPictures(app);
   registerTexts(app, texts);
   if (appFolder) registerPages(app, appFolder);
 
-  const timer = dueWorkEvery ? setInterval(runIdleWork, dueWorkEvery, services) : undefined;
+  const timer = dueWorkEvery ? setInterval(runDueWork, dueWorkEvery) : undefined;
   const close = async () => {
     clearInterval(timer);
     await app.close();
@@ -102,13 +103,4 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
   }
   const address = app.server.address() as AddressInfo;
   return { url: `http://${host}:${address.port}`, clock, texts: texts.sent, db, close };
-}
-
-/** A failure must not end the server. The work was rolled back, and the next run tries it again. */
-function runIdleWork(services: Services): void {
-  try {
-    runDueWork(Object.values(subsystems), services);
-  } catch (error) {
-    console.error(error);
-  }
 }

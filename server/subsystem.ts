@@ -30,6 +30,4 @@ export interface Services {
   readonly clock: { now(): Date };
   readonly texts: Texts;
   readonly codes: Codes;
-  /** Undefined when the data lives in memory. */
-  readonly dataFolder: string | undefined;
 }

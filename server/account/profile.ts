@@ -6,7 +6,6 @@ import {
   UpdateUserDetails21,
   UpdateUserToProfession,
 } from '../../src/api/profile.ts';
-import { eraseDeletedAfterwards } from '../database.ts';
 import { type Handler, handle, refused } from '../method.ts';
 import { professions } from '../places/methods.ts';
 import { deleteListing, deleteUnusedKeywords, saveListing } from './listing.ts';
@@ -56,10 +55,10 @@ export const profileMethods: Handler[] = [
   }),
 
   /** Everything that is the user's, files and logins included, goes by its foreign key. */
-  handle(DeleteKoviraAccount, (_request, { db, userId }) => {
+  handle(DeleteKoviraAccount, (_request, { db, userId, afterwards }) => {
     db.prepare('DELETE FROM users WHERE id = ?').run(userId);
     deleteUnusedKeywords(db);
-    eraseDeletedAfterwards(db);
+    afterwards(() => db.eraseDeleted());
     return {};
   }),
 ];

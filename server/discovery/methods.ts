@@ -83,7 +83,7 @@ export const methods: Handler[] = [
   handle(GetFullProfessionalDetails, ({ PrfsnlUserId }, call) => {
     const [profile] = profiles(call, byId(PrfsnlUserId));
     if (!profile) return refused();
-    recordView(profile.id, call);
+    call.afterwards(() => recordView(profile.id, call));
     const row = {
       ...commonFields(profile, call),
       PT: profile.professionId,

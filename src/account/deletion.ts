@@ -9,6 +9,7 @@ import { RedirectToLgnPgToReLgn, session, watchLogin } from '../core/session.ts'
 import { core } from '../core/state.ts';
 import { type StoredKey, stored, storedForRun } from '../core/store.ts';
 import { forgetUser } from '../core/userState.ts';
+import { deleteRecording } from '../device/recording.ts';
 
 /** Beyond what a sign-out and a change of user clear. */
 const SET_TO_ZERO: StoredKey[] = [
@@ -63,6 +64,7 @@ function finishDeletion({ isSignedIn }: { isSignedIn: boolean }): void {
   if (isSignedIn || !stored.read('REGMOB')) DisposeAllLclStorageValsOnAccDelete();
   if (isSignedIn) RedirectToLgnPgToReLgn();
   ZNAlert(m_arrMsgs.msgSuccDeletedAccountMsg);
+  deleteRecording();
 }
 
 function DisposeAllLclStorageValsOnAccDelete(): void {

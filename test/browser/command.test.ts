@@ -3,6 +3,7 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
+import { startServer } from '../../server/server.ts';
 import { expect, test } from './app.ts';
 
 /** Runs the command until it exits, or interrupts it after the given number of output lines. */
@@ -53,9 +54,15 @@ test('a start-up failure is reported in one line', async ({ server }) => {
     said: '"http" is no port. Set PORT to a number up to 65535.\n',
     code: 1,
   });
+  const running = await startServer({ dataFolder: DATA_DIR });
+  expect(await run({ PORT: port, DATA_DIR })).toEqual({
+    said: `The data in ${DATA_DIR} is in use by another program, probably a second server. Stop it, or set DATA_DIR to another folder.\n`,
+    code: 1,
+  });
+  await running.close();
   writeFileSync(`${DATA_DIR}/kovira.sqlite`, 'This was never a database. '.repeat(9));
   expect(await run({ PORT: port, DATA_DIR })).toEqual({
-    said: `The data in ${DATA_DIR} can't be read: file is not a database.\n`,
+    said: `The data in ${DATA_DIR} is damaged: file is not a database. Put back a copy of this folder, or move it away to start with a new town.\n`,
     code: 1,
   });
 });

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { SimulatedFiles } from '../../simulator/files.ts';
 import { InsertUserAddress, InsertUserNameAndAddress } from '../../src/account/addressSaves.ts';
 import { codeEnd } from '../../src/account/countdown.ts';
 import { KoviraAccountDeleteConfirm } from '../../src/account/deletion.ts';
@@ -14,6 +15,7 @@ import { register } from '../../src/core/operations.ts';
 import { core, Env, phone, runOn } from '../../src/core/state.ts';
 import { readStored, stored } from '../../src/core/store.ts';
 import { isProfessional, ownRecord } from '../../src/core/user.ts';
+import { ManageFileSystem } from '../../src/device/files.ts';
 import { DESKTOP_PLACE } from '../../src/platform/desktop.ts';
 import type { Device } from '../../src/platform/phone.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
@@ -242,6 +244,16 @@ describe('a deleted account leaves nothing on the phone', () => {
       expect(again).toEqual(first);
     },
   );
+
+  test('an unsent voice recording included', async () => {
+    const files = new SimulatedFiles(() => {});
+    await files.createFolder('Kovira/Record');
+    await files.write('Kovira/Record/RecordedAudioFile.mp3', new Blob(['Asha speaking']));
+    runOn(testPhone({ device: { confirm: async () => Answer.Proceed, files } as unknown as Device }));
+    server.answer('DeleteKoviraAccount', ['1']);
+    await KoviraAccountDeleteConfirm();
+    expect(await ManageFileSystem.read('Kovira/Record', 'RecordedAudioFile.mp3')).toBeUndefined();
+  });
 
   test.each([
     ['it was refused', ['0'], [FAILED]],

@@ -60,7 +60,7 @@ export const postMethods: Handler[] = [
   handle(GetShareQAMsg, ({ QAId }, call) => {
     const post = visiblePost(QAId, call);
     if (!post) return refused();
-    call.db.prepare('UPDATE posts SET shares = shares + 1 WHERE id = ?').run(QAId);
+    call.afterwards(() => call.db.prepare('UPDATE posts SET shares = shares + 1 WHERE id = ?').run(QAId));
     return { text: `${post.title}\nSee this post and more from your neighbourhood on the Kovira app.` };
   }),
 ];

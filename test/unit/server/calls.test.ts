@@ -16,9 +16,11 @@ import { GetKeywordsForGlblSrch, GetSearchByCategory } from '../../../src/api/di
 import { requestBody, requestText } from '../../../src/api/envelope.ts';
 import type { Method } from '../../../src/api/method.ts';
 import { GetUserAddress, ManageUserAddress } from '../../../src/api/places.ts';
+import { GetMyReferredUsersCount, GetSummaryOfRewards } from '../../../src/api/rewards.ts';
 import { ManageScreenNavigationInfo } from '../../../src/api/shell.ts';
-import { emptiest } from './rights/requests.ts';
-import { testServer } from './testServer.ts';
+import { furnish } from './rights/belongings.ts';
+import { emptiest, METHOD_ROWS } from './rights/requests.ts';
+import { NOBODY, testServer } from './testServer.ts';
 
 const server = testServer();
 const handlers = Object.values(subsystems).flatMap(({ methods = [] }) => methods);
@@ -165,4 +167,39 @@ test('due work runs before a call is answered, at the server’s time', async ()
   expect(await name()).toBe('Test User');
   server.passTime(1000);
   expect(await name()).toBe('Due');
+});
+
+test('due work that fails is undone, unsent texts included, and the call is answered all the same', async () => {
+  const me = server.addUser();
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const dueWork = vi.spyOn(subsystems.core, 'runDueWork').mockImplementation(({ db, sendText }) => {
+    db.prepare("UPDATE users SET name = 'Half' WHERE id = ?").run(me);
+    sendText('9811100001', 'Sent with every call');
+    throw new Error('Fails on purpose');
+  });
+  onTestFinished(() => dueWork.mockRestore());
+  for (let calls = 0; calls < 2; calls += 1) {
+    const { record } = await server.call(me, GetUserDetails_21, { IsNewApk: 1 });
+    expect(record.Table[0]?.N).toBe('Test User');
+  }
+  expect(server.texts).toEqual([]);
+  expect(dueWork, 'it rests after a failure').toHaveBeenCalledOnce();
+  expect(error).toHaveBeenLastCalledWith(expect.objectContaining({ message: 'Fails on purpose' }));
+});
+
+test('what only reads still works when the disk is full', async () => {
+  // They first count the friends who have joined since.
+  const writing = [GetSummaryOfRewards, GetMyReferredUsersCount].map(({ name }) => name);
+  const reading = METHOD_ROWS.filter(({ method: { name } }) => /^Get/.test(name) && !writing.includes(name));
+  const furnished = () => furnish(server.db, server.addUser({ professionId: 7 }));
+  const [own, other] = [furnished(), furnished()];
+  const login = server.login(own.user);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  server.db.pragma('query_only = ON');
+  onTestFinished(() => void server.db.pragma('query_only = OFF'));
+  for (const { method, request, adds, contacts } of reading) {
+    const sent = { UserId: own.user, LoginTrkId: login, ...request(adds ? other : own, own) };
+    const { status } = await server.post(NOBODY, method, sent, contacts);
+    expect(status, method.name).toBe(200);
+  }
 });

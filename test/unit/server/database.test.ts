@@ -1,15 +1,10 @@
 // @vitest-environment node
-import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import Database from 'better-sqlite3';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import {
-  type Db,
-  eraseDeletedAfterwards,
-  insert,
-  openDatabase,
-  type Schema,
-} from '../../../server/database.ts';
+import { type Db, insert, openDatabase, type Schema } from '../../../server/database.ts';
 import { seedAll } from '../../../server/seeding/seeder.ts';
 import type { Subsystem } from '../../../server/subsystem.ts';
 
@@ -48,30 +43,81 @@ test('a data file is reused until the tables change; then it is kept under anoth
   expect(namesIn(kept, first)).toEqual(['first']);
 });
 
-test('a deleted row leaves no trace in the files, not even where it was stored before it grew', async () => {
+test('a file that is in use is neither opened nor set aside', () => {
+  const file = join(temporaryFolder(), 'data');
+  const used = schema('CREATE TABLE things (name TEXT);', 'first');
+  const db = openDatabase(used, file);
+  for (const tables of [used.tables, 'CREATE TABLE things (name TEXT, size INT);']) {
+    expect(() => openDatabase(schema(tables, 'second'), file)).toThrow(
+      expect.objectContaining({ code: 'SQLITE_BUSY' }),
+    );
+  }
+  insert(db, 'things', { name: 'saved' });
+  db.close();
+  expect(names(openDatabase(used, file))).toEqual(['first', 'saved']);
+});
+
+test('a file with a damaged page is refused, and stays as it is', () => {
+  const file = join(temporaryFolder(), 'data');
+  const used = schema('CREATE TABLE things (name TEXT);', 'x'.repeat(100_000));
+  openDatabase(used, file).close();
+  const damaged = readFileSync(file).fill(0, 10 * 4096, 11 * 4096);
+  writeFileSync(file, damaged);
+  expect(() => openDatabase(used, file)).toThrow(expect.objectContaining({ code: 'SQLITE_CORRUPT' }));
+  expect(readFileSync(file).equals(damaged)).toBe(true);
+});
+
+test('a deleted row leaves no trace in the files, not even where it was stored before it grew', () => {
   const folder = temporaryFolder();
-  const tables = 'CREATE TABLE things (id INTEGER PRIMARY KEY, name TEXT);';
-  const db = openDatabase(schema(tables, 'first'), join(folder, 'data'));
+  const things = schema('CREATE TABLE things (id INTEGER PRIMARY KEY, name TEXT);', 'first');
+  const db = openDatabase(things, join(folder, 'data'));
   const ids = Array.from({ length: 200 }, (_, index) => index + 1);
   for (const size of [1, 11, 21, 31, 41]) {
     for (const id of ids.map((_, turn) => ((turn * 37) % ids.length) + 1)) {
       db.prepare('REPLACE INTO things VALUES (?, ?)').run(id, `person ${id}!`.repeat(size));
     }
   }
-  const found = () => {
-    const files = readdirSync(folder).map((file) => readFileSync(join(folder, file)));
+  const foundIn = (place: string) => {
+    const files = readdirSync(place).map((file) => readFileSync(join(place, file)));
     return ids.filter((id) => files.some((file) => file.includes(`person ${id}!`)));
   };
-  expect(found()).toEqual(ids);
+  expect(foundIn(folder)).toEqual(ids);
   const isKept = (id: number) => id % 2 === 0;
   for (const id of ids) if (!isKept(id)) db.prepare('DELETE FROM things WHERE id = ?').run(id);
-  eraseDeletedAfterwards(db);
-  await new Promise((erased) => setImmediate(erased));
-  expect(found()).toEqual(ids.filter(isKept));
+
+  const copy = () => {
+    const place = temporaryFolder();
+    cpSync(folder, place, { recursive: true });
+    return place;
+  };
+  const fromOldVersion = copy();
+  const oldVersion = new Database(join(fromOldVersion, 'data'));
+  oldVersion.pragma('application_id = 0');
+  oldVersion.close();
+  const killedAtEachStep: string[] = [];
+  const pragma = db.pragma.bind(db);
+  db.pragma = (source, options) => {
+    if (source.startsWith('wal_checkpoint')) killedAtEachStep.push(copy());
+    return pragma(source, options);
+  };
+  db.eraseDeleted();
+  expect(foundIn(folder)).toEqual(ids.filter(isKept));
+  expect(killedAtEachStep).toHaveLength(2);
+  for (const place of [fromOldVersion, ...killedAtEachStep]) {
+    expect(foundIn(place)).not.toEqual(ids.filter(isKept));
+    const reopened = openDatabase(things, join(place, 'data'));
+    expect(foundIn(place)).toEqual(ids.filter(isKept));
+    expect(names(reopened)).toEqual(names(db));
+    reopened.close();
+  }
+
+  // SQLite still has the pages in memory, and writes them again.
+  db.exec("UPDATE things SET name = name || '!'");
+  expect(foundIn(folder)).toEqual(ids.filter(isKept));
 
   db.exec('DELETE FROM things');
   db.close();
-  expect(found()).toEqual([]);
+  expect(foundIn(folder)).toEqual([]);
 });
 
 test('a cached statement doesn’t keep the row form of its previous use', () => {

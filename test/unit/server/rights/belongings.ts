@@ -39,6 +39,15 @@ export function furnish(db: Db, userId: number) {
   add('homeAddresses', { userId, ...place, pincode: '' });
   add('deviceTokens', { userId, token: `token-${userId}`, deviceId: secret, environment: 1 });
   add('noticePreferences', { userId, name: 'WSRP', wanted: 1 });
+  add('visits', {
+    userId,
+    page: secret,
+    subPage: '',
+    userAgent: secret,
+    environment: 2,
+    appVersion: 39,
+    createdAt,
+  });
 
   const [friend, professional] = [person(6_100_000_000), person(6_200_000_000, { professionId: 7 })];
   const unregisteredMobile = numberFrom(6_300_000_000);
@@ -47,6 +56,12 @@ export function furnish(db: Db, userId: number) {
   }
   add('connections', { userId, professionalId: professional, followed: 1, recommended: 1, createdAt });
   add('connections', { userId: friend, professionalId: userId, followed: 1, recommended: 1, createdAt });
+  add('profileViews', {
+    professionalId: userId,
+    viewerId: person(6_600_000_000, { name: secret }),
+    createdAt,
+  });
+  add('reports', { userId, professionalId: professional, wrong: 'name', remarks: secret, createdAt });
   add('recommenderMessages', { professionalId: userId, text: secret, createdAt });
   add('vouchers', { userId, number: secret, rupees: 150, referralsUsed: 10, issuedAt: createdAt });
   for (let count = 0; count < 10; count += 1) {
@@ -54,10 +69,13 @@ export function furnish(db: Db, userId: number) {
     add('referrals', { referredId, referrerId: userId, status: 'validated' });
   }
 
-  const post = (audience: number, title: string) =>
-    add('posts', { userId, categoryId: Category.sellOnline, audience, title, createdAt });
+  const post = (audience: number, title: string, author = userId) =>
+    add('posts', { userId: author, categoryId: Category.sellOnline, audience, title, createdAt });
   const [publicPost, privatePost] = [post(Audience.everyone, 'Bicycle'), post(Audience.friends, secret)];
   add('postReplies', { postId: privatePost, userId, text: secret, createdAt });
+  const unwantedPost = post(Audience.everyone, 'Buy now!', friend);
+  add('hiddenPosts', { userId, postId: unwantedPost });
+  add('postReports', { userId, postId: unwantedPost, createdAt });
   const question = (asker: number, text: string) =>
     add('questions', {
       userId: asker,
@@ -69,7 +87,17 @@ export function furnish(db: Db, userId: number) {
       area: '',
       createdAt,
     });
+  const ownQuestion = question(userId, 'Who repairs taps?');
   const receivedQuestion = question(friend, 'Can you come on Monday?');
+  add('hiddenQuestions', { userId, questionId: question(friend, 'Can you come at midnight?') });
+  const keywordId = db
+    .prepare(
+      'SELECT min(id) FROM keywords WHERE id NOT IN (SELECT keywordId FROM userKeywords WHERE userId = ?)',
+    )
+    .pluck()
+    .get(userId) as number;
+  add('userKeywords', { userId, keywordId });
+  add('questionKeywords', { questionId: ownQuestion, keywordId, position: 0 });
   const message = (kind: number) =>
     add('clientMessages', { professionalId: userId, kind, text: secret, createdAt, sendAt: NEVER_DUE });
   const clientMobile = numberFrom(6_500_000_000);
@@ -101,7 +129,7 @@ export function furnish(db: Db, userId: number) {
     publicPost,
     privatePost,
     postPicture: add('postPictures', { postId: publicPost, path: 'pictures/shop-1.svg' }),
-    question: question(userId, 'Who repairs taps?'),
+    question: ownQuestion,
     receivedQuestion,
     response: add('questionResponses', { questionId: receivedQuestion, professionalId: userId }),
     writtenReview: add('reviews', { userId, professionalId: professional, rating: 4, createdAt }),

@@ -2,7 +2,7 @@
 import { type Field, pack } from '../../../../src/api/fields.ts';
 
 const LARGEST = Number.MAX_SAFE_INTEGER;
-const NUMBERS = [0, 1, 2, 3, 4, 5, -1, 2 ** 31, LARGEST, -180, 180, 1e-300];
+const NUMBERS = [0, 1, 2, 3, 4, 5, -1, 2 ** 31, -180, 1e-300];
 /** Characters with a meaning in SQL, JSON, patterns or URLs, a NUL, and half a surrogate pair. */
 const SPECIAL = `'"\\%_\0\ud83d`;
 export const TEXTS = ['', ' ', SPECIAL, '%5C%E0', '<br>'];
@@ -27,16 +27,20 @@ export function boundaryValues(field: Field): unknown[] {
 function acceptedBy(field: Field): unknown[] {
   const accepts = (value: unknown) =>
     value === undefined ? field.optional : field.read(value) !== undefined;
-  const repeated = UNITS.filter(accepts).map((unit) => longestRun(unit, accepts));
+  const largest = accepts(1) ? [mostAccepted(accepts)] : [];
+  const repeated = UNITS.filter(accepts).map((unit) =>
+    unit.repeat(mostAccepted((count) => accepts(unit.repeat(count)))),
+  );
   const isFreeText = accepts(SPECIAL);
   // Any text field would take the lists' rows too, and learn nothing from them.
   const extremes = isFreeText ? repeated.slice(0, 2) : [...repeated, ...DATES];
-  return [undefined, null, ...NUMBERS, ...TEXTS, ...extremes].filter(accepts);
+  return [undefined, null, ...NUMBERS, ...largest, ...TEXTS, ...extremes].filter(accepts);
 }
 
-function longestRun(unit: string, accepts: (value: string) => unknown): string {
+/** The largest accepted number, if 1 and all in between are accepted too. */
+function mostAccepted(accepts: (count: number) => unknown): number {
   let count = 1;
-  while (accepts(unit.repeat(count * 2))) count *= 2;
-  for (let step = count / 2; step >= 1; step /= 2) if (accepts(unit.repeat(count + step))) count += step;
-  return unit.repeat(count);
+  while (accepts(count * 2)) count *= 2;
+  for (let step = count / 2; step >= 1; step /= 2) if (accepts(count + step)) count += step;
+  return count;
 }

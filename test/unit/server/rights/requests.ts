@@ -221,13 +221,17 @@ export const METHOD_ROWS: readonly MethodRow[] = [
   row(preferences.GetSystemNotifications),
   row(preferences.ManageSystemNtfctns),
 
-  row(questions.InsertRequestForServiceNew, () => ({
-    ...HOME,
-    RequestText: 'Who can help?',
-    Name: 'Asha',
-    EmailId: 'asha@example.com',
-    RFSKeyWords: KEYWORD,
-  })),
+  row(
+    questions.InsertRequestForServiceNew,
+    () => ({
+      ...HOME,
+      RequestText: 'Who can help?',
+      Name: 'Asha',
+      EmailId: 'asha@example.com',
+      RFSKeyWords: KEYWORD,
+    }),
+    { adds: ['questionResponses'] },
+  ),
   row(questions.GetRequestForServiceNew),
   ...Object.values(questions.QuestionChange).map((Type) =>
     row(questions.UpdateRequestForService, (their) => ({ Type, ID: their.question })),

@@ -121,12 +121,16 @@ function leadsToUser(table: string): string {
 
 let rowQueries: [table: string, sql: string][] | undefined;
 
-/** All rows of and about a user, each as "table {…}". It follows the schema, so new tables are covered. */
-function rowsOf({ user }: Belongings): string[] {
+function queriesForRows(): [table: string, sql: string][] {
   rowQueries ??= column(`SELECT name FROM sqlite_schema WHERE type = 'table'`)
     .filter(leadsToUser)
     .map((table) => [table, `SELECT * FROM ${table} WHERE ${leadsToUser(table)}`]);
-  return rowQueries.flatMap(([table, sql]) =>
+  return rowQueries;
+}
+
+/** All rows of and about a user, each as "table {…}". It follows the schema, so new tables are covered. */
+function rowsOf({ user }: Belongings): string[] {
+  return queriesForRows().flatMap(([table, sql]) =>
     server.db
       .prepare(sql)
       .all({ user })
@@ -160,6 +164,20 @@ test('every method and upload has a row, and a reason if it needs no login', () 
     'add to requests.ts',
   ).toEqual([]);
   expect(METHOD_ROWS.filter(({ method, open }) => method.login === Boolean(open))).toEqual([]);
+});
+
+test('every table with rows of users has some of each furnished user', () => {
+  const unfurnished = {
+    answers: 'only its sender can read it',
+    giftVouchers: 'it holds no text, and a professional can get only one',
+    logins: 'every request here adds one',
+  };
+  const furnished = new Set(rowsOf(unknownProfessional).map((row) => row.split(' ')[0]));
+  const missing = queriesForRows().filter(([table]) => !furnished.has(table) && !(table in unfurnished));
+  expect(
+    missing.map(([table]) => table),
+    'add to belongings.ts',
+  ).toEqual([]);
 });
 
 describe.each(ENDPOINTS)('$name (%#)', ({ request, send, boundaries, open, adds, ownerOnly, noSuccess }) => {
