@@ -66,7 +66,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
   view.find('h1').textContent = scope.label;
   show(view.find('.search-results'), resultArea);
   Cmn_NLLoadLSLocationData(view);
-  suggestFrom(
+  const namesArrived = suggestFrom(
     box,
     () => names,
     ({ label }) => label,
@@ -82,6 +82,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
     if (twin.loadsProfessions) GetAllProfessions(view.signal);
     if (twin.locatesOn.includes(core.m_nEnv)) askForPlace(view);
     names = await GetAutoCompleteForSearch(scope.id, view.signal);
+    namesArrived();
   }
 
   /** A new search aborts the previous one. */

@@ -23,9 +23,9 @@ export async function GetAllStatesMaster(boxes: Boxes, signal: AbortSignal): Pro
   let cities: CityRow[] = [];
   let areas: AreaRow[] = [];
 
-  suggestFrom(boxes.area, () => areas, label);
-  suggestFrom(boxes.city, () => cities, label, loadAreas);
-  suggestFrom(boxes.state, () => states, label, changeState);
+  const areasArrived = suggestFrom(boxes.area, () => areas, label);
+  const citiesArrived = suggestFrom(boxes.city, () => cities, label, loadAreas);
+  const statesArrived = suggestFrom(boxes.state, () => states, label, changeState);
 
   function changeState(state: StateRow): Promise<void> {
     boxes.city.value = '';
@@ -35,6 +35,7 @@ export async function GetAllStatesMaster(boxes: Boxes, signal: AbortSignal): Pro
   async function loadCities({ SUT_ID }: StateRow): Promise<void> {
     cities = [];
     cities = (await callServer(GetCityNames, { Mode: 2, StateId: SUT_ID }, options()))?.cities ?? [];
+    citiesArrived();
     const city = cities.find((row) => row.label === boxes.city.value);
     if (city) await loadAreas(city);
   }
@@ -42,9 +43,11 @@ export async function GetAllStatesMaster(boxes: Boxes, signal: AbortSignal): Pro
   async function loadAreas({ CID }: CityRow): Promise<void> {
     areas = [];
     areas = (await callServer(GetAreasInfo, { CityId: CID }, options()))?.areas ?? [];
+    areasArrived();
   }
 
   states = (await callServer(statesMethod, {}, options()))?.states ?? [];
+  statesArrived();
   const state = states.find((row) => row.label === boxes.state.value);
   if (state) await loadCities(state);
 }
