@@ -84,6 +84,8 @@ test('a key that is held down answers no dialog that it opened, but goes on writ
 });
 
 test('the offline message stays until the server answers again', async ({ openApp, context, server }) => {
+  // Still on its way when the connection is lost.
+  server.replies.set('Index.aspx', { delay: 2000, times: 1 });
   const screen = await openApp('desktop');
   const message = screen.getByText('You are currently offline. Please connect to the Internet.');
   await expect(screen.getByRole('button', { name: 'Get Started' })).toBeVisible();
