@@ -1,4 +1,5 @@
 import { defineConfig } from '@playwright/test';
+import { findChromium } from './scripts/chromium.ts';
 
 export default defineConfig({
   testDir: 'test/browser',
@@ -11,7 +12,7 @@ export default defineConfig({
   use: {
     viewport: { width: 390, height: 844 },
     launchOptions: {
-      executablePath: process.env.CHROMIUM,
+      executablePath: findChromium(),
       // A microphone that beeps, allowed without the browser's own prompt.
       args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
     },

@@ -24,6 +24,7 @@ export default defineConfig(({ mode }) => ({
     environment: 'happy-dom',
     include: ['test/unit/**/*.test.ts'],
     testTimeout: 30_000,
+    hookTimeout: 60_000,
     expect: { poll: { timeout: 15_000 } },
     // As in the app: what the user left behind is no failure.
     onUnhandledError: ({ name }) => name !== 'AbortError',

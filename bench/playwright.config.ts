@@ -1,4 +1,5 @@
 import { defineConfig } from '@playwright/test';
+import { findChromium } from '../scripts/chromium.ts';
 
 export default defineConfig({
   testDir: '.',
@@ -8,6 +9,6 @@ export default defineConfig({
   reporter: 'dot',
   use: {
     viewport: { width: 390, height: 844 },
-    launchOptions: { executablePath: process.env.CHROMIUM },
+    launchOptions: { executablePath: findChromium() },
   },
 });

@@ -2,9 +2,6 @@
 import { install, run } from './install.mjs';
 
 install();
-// Imported late: its dependencies exist only after the install.
-const { findChromium } = await import('./chromium.mjs');
 run('npm run build --silent');
 run('npx vite build --config bench/vite.config.ts --logLevel warn');
-process.env.CHROMIUM = findChromium();
 run('npx playwright test --config bench/playwright.config.ts');

@@ -18,7 +18,7 @@ import type { Phone } from './platform/phone.ts';
 import { DefineBckbtnforHome } from './shell/back.ts';
 import { HOME } from './shell/navigation.ts';
 import { loaderOf } from './shell/screens.ts';
-import { DefineDocumentClick } from './shell/taps.ts';
+import { DefineDocumentClick, holdKeysToTapRules } from './shell/taps.ts';
 
 findPhone().then(start);
 
@@ -61,6 +61,7 @@ function start(platform: Phone): void {
 
   DefineDocumentClick();
   settleAroundDialogs();
+  holdKeysToTapRules();
   phone.on('backbutton', DefineBckbtnforHome);
   DefineOnOffLineEvnts(ValidateAppVersion);
 }

@@ -3,17 +3,18 @@ import { type ResendMode, ResendOTPInfo16 } from '../api/account.ts';
 import { m_strmsgAjaxError, ShowToastMessage, ZNAlert } from '../core/dialogs.ts';
 import { m_arrOTPMsgs } from '../core/messages/account.ts';
 import { save } from '../core/server.ts';
+import { Deadline } from '../core/timing.ts';
 import type { View } from '../shell/view.ts';
 
 const USUAL_LIFE = 60;
 
 /** When a code sent now expires, given its lifetime in seconds from the server's reply. */
-export function codeEnd(life = 0): number {
-  return Date.now() + 1000 * (life || USUAL_LIFE);
+export function codeEnd(life = 0): Deadline {
+  return new Deadline(1000 * (life || USUAL_LIFE));
 }
 
 /** Sends the code again. Returns when the new one expires, or undefined if none was sent. */
-export async function ResendOTP(mode: ResendMode, MobileNo: string): Promise<number | undefined> {
+export async function ResendOTP(mode: ResendMode, MobileNo: string): Promise<Deadline | undefined> {
   const reply = await save(
     ResendOTPInfo16,
     { Mode: mode, MobileNo },
@@ -25,13 +26,13 @@ export async function ResendOTP(mode: ResendMode, MobileNo: string): Promise<num
 }
 
 /** Returns a function that starts the countdown in `label`. At zero, `offer` with its resend button is shown instead. */
-export function otpCountdown(view: View, label: string, offer: string): (end: number) => void {
+export function otpCountdown(view: View, label: string, offer: string): (end: Deadline) => void {
   let timer: ReturnType<typeof setInterval> | undefined;
   view.signal.addEventListener('abort', () => clearInterval(timer));
 
   return (end) => {
     const count = () => {
-      const seconds = Math.ceil((end - Date.now()) / 1000);
+      const seconds = Math.ceil(end.left / 1000);
       if (seconds <= 0) clearInterval(timer);
       view.find(label).hidden = seconds <= 0;
       view.find(offer).hidden = seconds > 0;

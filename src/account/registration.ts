@@ -142,7 +142,7 @@ function codeStep(view: View) {
 
 function hasLiveCode(mobile: string): boolean {
   const last = account.codeRequest;
-  return last?.mobile === mobile && last.end > Date.now();
+  return last?.mobile === mobile && last.end.left > 0;
 }
 
 /** Requests a code, and stores the number as the one that is signing in. */

@@ -1,12 +1,13 @@
 import type { ActivationReply } from '../api/account.ts';
+import type { Deadline } from '../core/timing.ts';
 import { userState } from '../core/userState.ts';
 
 export interface CodeRequest {
   mobile: string;
   /** The id of the number's user. */
   user: string;
-  /** When the code expires, in milliseconds since 1970. */
-  end: number;
+  /** When the code expires. */
+  end: Deadline;
   /** Set once the server has accepted a code, which it does only once. Lets an unfinished sign-in be retried. */
   accepted?: { code: string; reply: ActivationReply };
 }

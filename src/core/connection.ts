@@ -7,6 +7,9 @@ import { core, phone } from './state.ts';
 
 const PROBE_AGAIN_AFTER = 1000;
 
+/** How often the connection was lost. An answer to an earlier question doesn't tell that it is back. */
+let losses = 0;
+
 /** Records the online state, then runs `start`. */
 export async function AssignConMode(start: () => unknown): Promise<void> {
   try {
@@ -20,7 +23,10 @@ export async function AssignConMode(start: () => unknown): Promise<void> {
 /** Shows the offline dialog when the connection is lost, and looks for the server when it returns. */
 export function DefineOnOffLineEvnts(reached: () => void): void {
   phone.on('online', () => onOnline(reached));
-  phone.on('offline', () => OpenModalPopUp('divSwitchOffline'));
+  phone.on('offline', () => {
+    losses += 1;
+    OpenModalPopUp('divSwitchOffline');
+  });
 }
 
 /** Calls `reached` once the server answers, unless a screen is open by then. Also loads the maps. */
@@ -35,8 +41,9 @@ let probeAgain: ReturnType<typeof setTimeout> | undefined;
 async function VldtAbleToReqSrvr(reached: () => void): Promise<void> {
   if (probeAgain) return;
   const contentType = 'application/x-www-form-urlencoded; charset=UTF-8';
+  const lossesBefore = losses;
   const answer = await post('/Index.aspx', { body: '{}', contentType, timeout: m_nAjxTimeoutDuration });
-  if (!answer.failure) {
+  if (!answer.failure && losses === lossesBefore) {
     manageOnLineMode(true);
     CloseModalPopUp('divSwitchOffline');
     if (!core.m_nIsAnyPageLoad) reached();

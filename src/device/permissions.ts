@@ -1,6 +1,7 @@
 /** Whether the app may use the phone book or the position, and getting the user's permission where it may not. */
 import { isConfirmed } from '../core/dialogs.ts';
 import { core, Env, phone } from '../core/state.ts';
+import { Deadline } from '../core/timing.ts';
 import type { PermissionStatus, Permissions } from '../platform/phone.ts';
 import { explainPermission, type PermissionReason } from './explanations.ts';
 import { device } from './state.ts';
@@ -11,7 +12,7 @@ export const USER_ANSWERS_WITHIN = 30_000;
 
 /** For how long "Not Now" keeps the app from asking for the phone book again. */
 const NOT_NOW = 300_000;
-let notNowUntil = 0;
+let notNow = new Deadline(0);
 
 export interface AvailabilityOptions {
   /** Answers from what is known, without asking the user. */
@@ -82,7 +83,7 @@ async function askForContacts(
   permissions: Permissions,
   { reason, onRefused }: AvailabilityOptions,
 ): Promise<boolean | null> {
-  if (performance.now() < notNowUntil) return null;
+  if (notNow.left > 0) return null;
   const status = await within(USER_ANSWERS_WITHIN, permissions.request('contacts'));
   if (isGranted(status)) device.m_nIsCnctsPerm = 1;
   else if (status) {
@@ -93,7 +94,7 @@ async function askForContacts(
 }
 
 async function explainContacts(reason?: PermissionReason): Promise<void> {
-  if (!(await explainPermission('contacts', reason))) notNowUntil = performance.now() + NOT_NOW;
+  if (!(await explainPermission('contacts', reason))) notNow = new Deadline(NOT_NOW);
 }
 
 async function askForLocation(

@@ -13,6 +13,13 @@ interface Options<Row> {
   choose(row: Row): void;
 }
 
+const FEWEST_CHARACTERS = 3;
+
+/** Whether a box holds enough to ask the server for suggestions. Blanks count, but not alone. */
+export function isLongEnough({ value }: HTMLInputElement): boolean {
+  return value.length >= FEWEST_CHARACTERS && value.trim() !== '';
+}
+
 let lists = 0;
 
 export function suggestUnder<Row>(box: HTMLInputElement, { label, choose }: Options<Row>): Suggestions<Row> {
@@ -82,22 +89,36 @@ export function suggestUnder<Row>(box: HTMLInputElement, { label, choose }: Opti
   return { offer };
 }
 
-/** Suggests the rows of a list in memory whose label contains the typed text. A pick writes its label into the box. */
+/**
+ * Suggests the rows of a list in memory whose label contains the typed text. A pick writes its label into the box.
+ * Returns what to call when rows arrive: on a slow line, the user may have typed before.
+ */
 export function suggestFrom<Row>(
   box: HTMLInputElement,
   rows: () => readonly Row[],
   label: (row: Row) => string,
   picked?: (row: Row) => unknown,
-): void {
+): () => void {
+  let isTyped = false;
   const suggestions = suggestUnder<Row>(box, {
     label,
     choose(row) {
+      isTyped = false;
       box.value = label(row);
       picked?.(row);
     },
   });
-  box.addEventListener('input', () => {
+
+  function offerFitting(): void {
     const typed = comparable(box.value);
     suggestions.offer(typed ? rows().filter((row) => comparable(label(row)).includes(typed)) : []);
+  }
+
+  box.addEventListener('input', () => {
+    isTyped = true;
+    offerFitting();
   });
+  return () => {
+    if (isTyped) offerFitting();
+  };
 }

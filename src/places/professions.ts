@@ -24,13 +24,9 @@ export async function getProfessions(signal?: AbortSignal): Promise<ProfessionRo
   return reply?.professions.filter(({ PN }) => PN) ?? [];
 }
 
-/** Offers the professions under a box, from the first typed character on. */
-export function offerProfessions(box: HTMLInputElement, professions: ProfessionRow[]): void {
-  suggestFrom(
-    box,
-    () => professions,
-    ({ PN }) => PN,
-  );
+/** Offers the professions under a box, from the first typed character on. Returns what to call when they arrive. */
+export function offerProfessions(box: HTMLInputElement, professions: () => ProfessionRow[]): () => void {
+  return suggestFrom(box, professions, ({ PN }) => PN);
 }
 
 /** The id of the profession with this name; 0 when there is none. */

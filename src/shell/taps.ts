@@ -25,6 +25,36 @@ export function DefineDocumentClick(): void {
   });
 }
 
+/**
+ * Holds keys to the rules for taps. What ignores taps for a moment ignores Enter, Space and Escape too, and a key that
+ * is held down counts once: its repetitions would answer whatever opens meanwhile. Text can always be typed.
+ */
+export function holdKeysToTapRules(): void {
+  // Whoever has typed into a box has seen it, so the next Enter is meant for it.
+  let typedInto: EventTarget | null = null;
+  document.addEventListener('input', ({ target }) => (typedInto = target), true);
+  document.addEventListener('blur', () => (typedInto = null), true);
+
+  document.addEventListener(
+    'keydown',
+    (event) => {
+      const target = event.target as Element;
+      if (!doesMoreThanWrite(event.key, target)) return;
+      const isTooSoon = target !== typedInto && getComputedStyle(target).pointerEvents === 'none';
+      if (!event.repeat && !isTooSoon) return;
+      event.preventDefault();
+      event.stopPropagation();
+    },
+    true,
+  );
+}
+
+/** Enter writes in a box of several lines, and Space in any text box; elsewhere Space scrolls. */
+function doesMoreThanWrite(key: string, target: Element): boolean {
+  if (key === ' ') return target.matches('button, summary, [type="checkbox"], [type="radio"]');
+  return key === 'Escape' || (key === 'Enter' && !target.matches('textarea'));
+}
+
 /** A menu's own switch closes it by itself. */
 function isOwnSwitch(menu: Element, target: Element): boolean {
   return target.closest('summary')?.parentElement === menu;

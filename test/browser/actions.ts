@@ -1,6 +1,6 @@
 /** What a user does with the app, the same on every system. */
 
-import { expect, type FrameLocator, type Page, type Route } from '@playwright/test';
+import { expect, type FrameLocator, type Locator, type Page, type Route } from '@playwright/test';
 import type { Server } from '../../server/server.ts';
 import type { Conditions } from '../../simulator/phone.ts';
 import type { TestServer } from '../server.ts';
@@ -23,6 +23,12 @@ export const title = (screen: AppScreen) => screen.getByRole('heading', { level:
 /** Taps the buttons with these names, one after the other. */
 export async function tap(screen: AppScreen, ...names: string[]): Promise<void> {
   for (const name of names) await button(screen, name).click();
+}
+
+/** Presses Enter on a control once it takes taps: at first, a new screen or list ignores keys too. */
+export async function pressEnter(control: Locator): Promise<void> {
+  await expect(control).toHaveCSS('pointer-events', 'auto');
+  await control.press('Enter');
 }
 
 /** Android's back key. An iPhone has none, so there it taps the screen's own back button. */

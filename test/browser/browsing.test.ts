@@ -10,6 +10,7 @@ import {
   expect,
   idOf,
   pressBack,
+  pressEnter,
   requests,
   tap,
   test,
@@ -39,7 +40,7 @@ for (const system of ['desktop', 'android', 'ios'] as const) {
       ['Connection', 'Distance'],
       ['Distance', 'Category'],
     ] as const) {
-      await screen.getByLabel(list, { exact: true }).press('Enter');
+      await pressEnter(screen.getByLabel(list, { exact: true }));
       await expect(screen.getByLabel(next, { exact: true })).toBeFocused();
     }
     await tap(screen, 'MORE');

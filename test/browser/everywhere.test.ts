@@ -1,6 +1,6 @@
 /** Rules for every screen, tested on the search. */
 import { devices, type Locator } from '@playwright/test';
-import { button, expect, pressBack, requests, search, tap, test } from './app.ts';
+import { button, expect, pressBack, pressEnter, requests, search, tap, test } from './app.ts';
 
 const HOSTILE = `<img src=x onerror=alert(1)> "a" $Token$ %41 \\ O'Neil`;
 
@@ -46,15 +46,46 @@ test('the focus moves to a new screen and returns on back', async ({ openApp, pa
   const screen = await openApp('desktop', 'user');
   await search(screen, 'Dr. Ravi Shankar');
   const row = screen.getByRole('button', { name: 'Dr. Ravi Shankar', exact: true });
-  await row.press('Enter');
+  await pressEnter(row);
   await expect(screen.getByRole('heading', { name: 'Profile Information' })).toBeFocused();
   await page.keyboard.press('Shift+Tab');
-  await expect(screen.getByRole('button', { name: 'Back', exact: true })).toBeFocused();
-  await page.keyboard.press('Enter');
+  const back = screen.getByRole('button', { name: 'Back', exact: true });
+  await expect(back).toBeFocused();
+  await pressEnter(back);
   await expect(row).toBeFocused();
 });
 
+test('a key that is held down answers no dialog that it opened, but goes on writing', async ({
+  openApp,
+  page,
+  server,
+}) => {
+  const screen = await openApp('desktop', 'user');
+  await tap(screen, 'Find Professionals');
+  const box = screen.getByPlaceholder('Search by Profession or Name');
+  await box.focus();
+  for (const key of ['a', 'Space', 'Space', 'b', 'b']) await page.keyboard.down(key);
+  await expect(box).toHaveValue('a  bb');
+
+  await tap(screen, 'Profile');
+  const opener = button(screen, 'Delete your Account');
+  const dialog = screen.getByRole('alertdialog');
+  await expect(opener).toHaveCSS('pointer-events', 'auto');
+  await opener.focus();
+  await page.keyboard.down('Enter');
+  await expect(button(screen, 'Delete')).toBeFocused();
+  await expect(dialog).toHaveCSS('pointer-events', 'auto');
+  await page.keyboard.down('Enter');
+  await page.keyboard.up('Enter');
+  await expect(dialog).toBeVisible();
+  await button(screen, 'Cancel').press('Enter');
+  await expect(dialog).toBeHidden();
+  expect(requests(server, 'DeleteKoviraAccount')).toEqual([]);
+});
+
 test('the offline message stays until the server answers again', async ({ openApp, context, server }) => {
+  // Still on its way when the connection is lost.
+  server.replies.set('Index.aspx', { delay: 2000, times: 1 });
   const screen = await openApp('desktop');
   const message = screen.getByText('You are currently offline. Please connect to the Internet.');
   await expect(screen.getByRole('button', { name: 'Get Started' })).toBeVisible();
@@ -75,7 +106,7 @@ test('the offline message stays until the server answers again', async ({ openAp
 test.describe('in a phone’s browser', () => {
   test.use({ userAgent: devices['Pixel 7'].userAgent, viewport: { width: 360, height: 740 } });
 
-  test('a dialog, and what it uncovers, ignores the second half of a double tap', async ({
+  test('a dialog, and what it uncovers, ignores the second half of a double tap or press', async ({
     openApp,
     page,
     server,
@@ -100,6 +131,11 @@ test.describe('in a phone’s browser', () => {
       await hurry(opener);
       await expect(dialog).toBeVisible();
       await expect(dialog.getByRole('button').first()).toBeFocused();
+      for (const key of ['Enter', 'Space', 'Escape']) await page.keyboard.press(key);
+      await expect(dialog).toBeVisible();
+      await stretch(1);
+      await expect(dialog).toHaveCSS('pointer-events', 'auto');
+      await stretch(100);
       await button(screen, right).press('Enter');
       await expect(dialog).toBeHidden();
       await hurry(beneath);

@@ -169,6 +169,9 @@ test('an expired code is refused, and a new one can be requested', async ({
   const first = codeSentTo(server, NEW_NUMBER);
   await expect(screen.getByText('You can request OTP to be sent again after')).toBeVisible();
   await expect(screen.getByRole('button', { name: 'Resend Code' })).toBeHidden();
+  await page.clock.setSystemTime(Date.now() - 3_600_000);
+  await page.clock.runFor(1000);
+  await expect(screen.getByText(/again after [1-6]?\d Sec/)).toBeVisible();
 
   const late = Date.now() + 61_000;
   server.clock.now = () => new Date(late);

@@ -8,6 +8,7 @@ import {
   expect,
   markPlace,
   pressBack,
+  pressEnter,
   requests,
   type System,
   tap,
@@ -57,7 +58,7 @@ async function goToLocation({ screen, next }: Wizard): Promise<void> {
   await next();
   await screen.getByLabel('Business (Company) Name').fill('Bright Star Tutorials');
   // Enter in a step's last field submits the step.
-  await screen.getByLabel('Your Title/Designation').press('Enter');
+  await pressEnter(screen.getByLabel('Your Title/Designation'));
 }
 
 async function pickOnMap(screen: AppScreen, place: string): Promise<void> {

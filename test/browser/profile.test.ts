@@ -18,6 +18,7 @@ import {
   markPlace,
   pageOf,
   pressBack,
+  pressEnter,
   requests,
   type System,
   signIn,
@@ -389,7 +390,7 @@ test('a plain user becomes a professional without the home address, and a plain 
   const [home] = locationsOf(server, 'user');
   const screen = await openProfile(openApp, 'android', 'user');
   await expect(field(screen, 'Business Name')).toBeHidden();
-  await field(screen, 'Email').press('Enter');
+  await pressEnter(field(screen, 'Email'));
   await expect(field(screen, 'Email')).toBeFocused();
   await field(screen, 'Profession').fill('Potter');
   await expect(button(screen, 'Add a picture').first()).toBeVisible();

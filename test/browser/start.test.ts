@@ -70,7 +70,7 @@ test('Escape closes neither the version popup nor the offline dialog in a web vi
     };
   });
   async function staysOpen(id: string): Promise<void> {
-    await expect(page.locator(id)).toBeVisible();
+    await expect(page.locator(id)).toHaveCSS('pointer-events', 'auto');
     for (let press = 0; press < 3; press++) await page.keyboard.press('Escape');
     await expect(page.locator(id)).toBeVisible();
   }

@@ -162,7 +162,11 @@ test.each([
   ['soon', 60],
 ])('a code with the lifetime "%s" is valid for %i seconds', (life, seconds) => {
   vi.useFakeTimers({ now: 0 });
-  expect(codeEnd(whole.read(life))).toBe(seconds * 1000);
+  const end = codeEnd(whole.read(life));
+  vi.setSystemTime(-3_600_000);
+  expect(end.left, 'the clock was set back').toBe(seconds * 1000);
+  vi.setSystemTime(seconds * 1000);
+  expect(end.left, 'the phone slept').toBe(0);
   vi.useRealTimers();
 });
 

@@ -60,14 +60,16 @@ function openBox(freeText = true) {
   };
 }
 
-test('a request goes out from the third character on, and only the newest text gets suggestions', async () => {
+test('a request goes out from the third character on, blanks included, and only the newest text gets suggestions', async () => {
   const box = openBox();
   box.type('pl');
+  box.type('   ');
+  box.type('  pa');
   box.type('plu');
   box.type('plum');
   await box.answer('plum', plumber);
   await box.answer('plu', plumber, scripted);
-  expect([...waiting.keys()]).toEqual(['plu', 'plum']);
+  expect([...waiting.keys()]).toEqual(['pa', 'plu', 'plum']);
   expect(box.suggested()).toEqual(['Plumber']);
 });
 

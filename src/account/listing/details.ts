@@ -40,6 +40,7 @@ export function businessDetails(view: View) {
       view.find('#divUTOProfessionsHtml').hidden = picks.keywords.length === 0;
     },
   });
+  const professionsArrived = offerProfessions(profession, () => professions);
   isRegisteredNumber.addEventListener('change', ShowOrHideRegisteredMobileNumber);
   profession.addEventListener('input', () => {
     view.find('#divUTKeywords').hidden = profession.value.trim() === '';
@@ -49,7 +50,7 @@ export function businessDetails(view: View) {
     name.value = stored.read('UName') ?? '';
     ShowOrHideRegisteredMobileNumber();
     professions = await getProfessions(view.signal);
-    offerProfessions(profession, professions);
+    professionsArrived();
   }
 
   /** Fills the box with the registered number while that is ticked, and empties it otherwise. */

@@ -63,7 +63,7 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
     txtELandmark: business.ULL,
   });
   bindTypingRules(view.root, RULES);
-  offerProfessions(field('txtCategory'), professions);
+  offerProfessions(field('txtCategory'), () => professions);
   const keywords = bindKeywordBox(view, {
     input: 'txtProfessions',
     chips: 'divMultSpecializations',

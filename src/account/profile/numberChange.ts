@@ -12,6 +12,7 @@ import { check, clearProblem } from '../../core/forms.ts';
 import { m_arrEdtPrfleMsgs } from '../../core/messages/account.ts';
 import { save } from '../../core/server.ts';
 import { checkMobileRegExpr } from '../../core/text.ts';
+import { Deadline } from '../../core/timing.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
 import { codeEnd, otpCountdown, ResendOTP } from '../countdown.ts';
@@ -33,7 +34,7 @@ export function numberChange(view: View) {
     txtEPMobileOTP: { ...typing.code, longest: 50 },
   });
   dialog.addEventListener('submit', (event) => event.preventDefault());
-  dialog.addEventListener('close', () => view.signal.aborted || countDownTo(0));
+  dialog.addEventListener('close', () => view.signal.aborted || countDownTo(new Deadline(0)));
 
   function showStep(step: 'number' | 'code'): void {
     view.find('#divChngMobNo').hidden = step !== 'number';

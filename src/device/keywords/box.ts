@@ -6,10 +6,8 @@ import { check } from '../../core/forms.ts';
 import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import type { View } from '../../shell/view.ts';
-import { suggestUnder } from '../suggestions.ts';
+import { isLongEnough, suggestUnder } from '../suggestions.ts';
 import { KeywordPicks, keywordNamed, labelled } from './picks.ts';
-
-const FEWEST_CHARACTERS = 3;
 
 /** What differs between the boxes: element ids, and how a text that isn't in the list is handled. */
 export interface KeywordBox {
@@ -66,7 +64,7 @@ export function bindKeywordBox(view: View, box: KeywordBox): BoundKeywordBox {
   input.addEventListener('input', async () => {
     error.textContent = '';
     const signal = nextSignal();
-    if (input.value.trim().length < FEWEST_CHARACTERS) return suggest([]);
+    if (!isLongEnough(input)) return suggest([]);
     const request = { Profession: input.value.trim(), ProfessionId: 0 } as const;
     // No overlay: it would block the user while they type.
     const reply = await callServer(GetAllCatagoryProfTypes, request, { signal, overlay: false });

@@ -66,7 +66,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
   show(view.find('.search-results'), resultArea);
   Cmn_NLLoadLSLocationData(view);
   showSearchArea(view, { changed: () => lastSearch && ask(lastSearch) });
-  suggestFrom(
+  const namesArrived = suggestFrom(
     box,
     () => names,
     ({ label }) => label,
@@ -80,6 +80,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
   async function AssignConCallBackForSearch(): Promise<void> {
     if (twin.locatesOn.includes(core.m_nEnv)) askForPlace(view);
     names = await GetAutoCompleteForSearch(scope.id, view.signal);
+    namesArrived();
   }
 
   async function SearchPreferredResults(): Promise<void> {

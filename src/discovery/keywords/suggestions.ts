@@ -3,9 +3,7 @@ import { callServer } from '../../core/server.ts';
 import { latest, type Owner } from '../../core/signals.ts';
 import { comparable } from '../../core/text.ts';
 import { keywordNamed, labelled } from '../../device/keywords/picks.ts';
-import { suggestUnder } from '../../device/suggestions.ts';
-
-const SHORTEST_TEXT = 3;
+import { isLongEnough, suggestUnder } from '../../device/suggestions.ts';
 
 /** Suggests the server's keywords under the search box while the user types. */
 export function suggestKeywords(
@@ -19,10 +17,9 @@ export function suggestKeywords(
 
   async function suggest(): Promise<void> {
     const signal = nextSignal();
-    const isTooShort = input.value.trim().length < SHORTEST_TEXT;
-    if (isTooShort) keywords = [];
+    if (!isLongEnough(input)) keywords = [];
     offerFitting();
-    if (isTooShort) return;
+    if (!isLongEnough(input)) return;
     const request = { ProfessionId: 0, strName: input.value, TableType: 2 } as const;
     // No overlay: it would block the user while they type.
     const reply = await callServer(GetKeywordsForGlblSrch, request, {

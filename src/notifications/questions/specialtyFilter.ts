@@ -7,10 +7,8 @@ import { m_arrMsgs } from '../../core/messages/common.ts';
 import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { keywordNamed, labelled } from '../../device/keywords/picks.ts';
-import { suggestUnder } from '../../device/suggestions.ts';
+import { isLongEnough, suggestUnder } from '../../device/suggestions.ts';
 import type { View } from '../../shell/view.ts';
-
-const FEWEST_CHARACTERS = 3;
 
 /** `changed` runs once another specialty is chosen, or the box is empty again. */
 export function specialtyFilter(view: View, changed: () => unknown) {
@@ -35,7 +33,7 @@ export function specialtyFilter(view: View, changed: () => unknown) {
 
   async function GetAllRFSProfTypes(): Promise<KeywordItem[] | null> {
     const signal = nextSignal();
-    if (box.value.length < FEWEST_CHARACTERS) return [];
+    if (!isLongEnough(box)) return [];
     const reply = await callServer(GetRFSProfTypes, { strName: box.value.trim() }, { signal });
     return reply && labelled(reply.keywords);
   }

@@ -20,13 +20,14 @@ export async function GetAllStatesMaster(boxes: Boxes, signal: AbortSignal): Pro
   // The form can be used without the lists, so they load unnoticed.
   const options = () => ({ signal: nextSignal(), overlay: false, failText: null });
   const label = ({ label }: AreaRow) => label;
+  const isIn = (box: HTMLInputElement) => (row: AreaRow) => comparable(row.label) === comparable(box.value);
   let states: StateRow[] = [];
   let cities: CityRow[] = [];
   let areas: AreaRow[] = [];
 
-  suggestFrom(boxes.area, () => areas, label);
-  suggestFrom(boxes.city, () => cities, label, changeCity);
-  suggestFrom(boxes.state, () => states, label, changeState);
+  const areasArrived = suggestFrom(boxes.area, () => areas, label);
+  const citiesArrived = suggestFrom(boxes.city, () => cities, label, changeCity);
+  const statesArrived = suggestFrom(boxes.state, () => states, label, changeState);
 
   // A city of another state, or an area of another city, would be found nowhere.
   function changeState(state: StateRow): Promise<void> {
@@ -43,16 +44,19 @@ export async function GetAllStatesMaster(boxes: Boxes, signal: AbortSignal): Pro
   async function loadCities({ SUT_ID }: StateRow): Promise<void> {
     cities = [];
     cities = (await callServer(GetCityNames, { Mode: 2, StateId: SUT_ID }, options()))?.cities ?? [];
-    const city = cities.find((row) => comparable(row.label) === comparable(boxes.city.value));
+    citiesArrived();
+    const city = cities.find(isIn(boxes.city));
     if (city) await loadAreas(city);
   }
 
   async function loadAreas({ CID }: CityRow): Promise<void> {
     areas = [];
     areas = (await callServer(GetAreasInfo, { CityId: CID }, options()))?.areas ?? [];
+    areasArrived();
   }
 
   states = (await callServer(statesMethod, {}, options()))?.states ?? [];
-  const state = states.find((row) => row.label === boxes.state.value);
+  statesArrived();
+  const state = states.find(isIn(boxes.state));
   if (state) await loadCities(state);
 }

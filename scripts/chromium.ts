@@ -2,7 +2,6 @@ import { execSync } from 'node:child_process';
 import { accessSync, constants } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { chromium } from '@playwright/test';
-import { run } from './install.mjs';
 
 const NAMES = [
   // It needs far less processor time than the whole browser.
@@ -22,17 +21,17 @@ const PLACES = [
 ];
 
 /** The path of a Chromium: the one `CHROMIUM` names, one on this machine, or one installed now. */
-export function findChromium() {
+export function findChromium(): string | undefined {
   return process.env.CHROMIUM || installed() || installNow();
 }
 
-function installed() {
+function installed(): string | undefined {
   const folders = (process.env.PATH ?? '').split(delimiter);
   const candidates = NAMES.flatMap((name) => folders.map((folder) => join(folder, name)));
   return [...candidates, ...PLACES, chromium.executablePath()].find(isRunnable);
 }
 
-function isRunnable(path) {
+function isRunnable(path: string): boolean {
   try {
     accessSync(path, constants.X_OK);
     return true;
@@ -41,7 +40,7 @@ function isRunnable(path) {
   }
 }
 
-function installNow() {
+function installNow(): string | undefined {
   console.log('Installing a Chromium for the browser tests …');
   if (process.getuid?.() === 0 && works('apt-get --version')) {
     run('apt-get update -qq');
@@ -52,7 +51,11 @@ function installNow() {
   return installed();
 }
 
-function works(command) {
+function run(command: string): void {
+  execSync(command, { stdio: 'inherit' });
+}
+
+function works(command: string): boolean {
   try {
     execSync(command, { stdio: 'ignore' });
     return true;
