@@ -57,7 +57,7 @@ const close = html`<button class="primary" data-tap="CloseMntnceActvty">Close</b
 const notices = {
   upgrade: { text: 'msgMndtryAppUpgradeMsg', buttons: [updateNow] },
   maintenance: { text: 'msgAppUnderMntnce', buttons: [close] },
-  offer: { text: 'msgAppUpgradeMsg', buttons: [updateNow, updateLater] },
+  offer: { text: 'msgAppUpgradeMsg', buttons: [updateLater, updateNow] },
 } as const;
 
 async function tell(which: keyof typeof notices): Promise<void> {

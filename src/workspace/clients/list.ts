@@ -61,8 +61,8 @@ function clientRow({ ID, DN, MN, E, N, IM, IC }: ClientRow, index: number): Mark
     </div>
     ${call({ CON: MN, location: {}, PB: [] })}
     <div class="card-foot">
-      ${rowAction('trash', 'Delete', tap('DeleteProfClientInformation', ID))}
       ${rowAction('edit', 'Edit', tap('EditClientInformation', index))}
+      ${rowAction('trash', 'Delete', tap('DeleteProfClientInformation', ID))}
     </div>
   </li>`;
 }
