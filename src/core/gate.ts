@@ -50,7 +50,7 @@ async function decide(reply: ReplyOf<typeof ValidateAppVersionNew>): Promise<voi
   else ManageRmngAjxCalls();
 }
 
-const updateNow = html`<button class="primary" data-tap="RedirectToPlayStore">Update Now</button>`;
+const updateNow = html`<button class="primary" data-tap="RedirectToPlayStore" autofocus>Update Now</button>`;
 const updateLater = html`<button data-tap="ManageRmngAjxCalls">Update Later</button>`;
 const close = html`<button class="primary" data-tap="CloseMntnceActvty">Close</button>`;
 
