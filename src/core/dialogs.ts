@@ -139,6 +139,9 @@ let supersede: ((answer: Answer) => void) | undefined;
 function askInPage(confirmation: Confirmation, buttons: string[]): Promise<Answer> {
   const popup = dialogById('divConfirmatnPopup');
   if (!popup) return Promise.resolve(Answer.Dismissed);
+  // A second Enter must not answer with a "cancel" that discards.
+  const focus = (at: number) => at === 0 && confirmation.cancelDiscards && html`autofocus`;
+  const choices = buttons.map((label, at) => html`<button value="${at + 1}" ${focus(at)}>${label}</button>`);
   // Opened anew for each question, so that a tap meant for the last one doesn't answer this one.
   popup.close();
   show(
@@ -146,7 +149,7 @@ function askInPage(confirmation: Confirmation, buttons: string[]): Promise<Answe
     html`<form method="dialog">
       ${confirmation.title && html`<h2 id="hdrConfirmatn">${confirmation.title}</h2>`}
       <p id="msgConfirmatn">${confirmation.message}</p>
-      <div class="buttons">${buttons.map((label, at) => html`<button value="${at + 1}">${label}</button>`)}</div>
+      <div class="buttons">${choices.reverse()}</div>
     </form>`,
   );
   return new Promise((answer) => {

@@ -52,14 +52,14 @@ async function decide(reply: ReplyOf<typeof ValidateAppVersionNew>): Promise<voi
   else ManageRmngAjxCalls();
 }
 
-const updateNow = html`<button class="primary" data-tap="RedirectToPlayStore">Update Now</button>`;
+const updateNow = html`<button class="primary" data-tap="RedirectToPlayStore" autofocus>Update Now</button>`;
 const updateLater = html`<button data-tap="ManageRmngAjxCalls">Update Later</button>`;
 const close = html`<button class="primary" data-tap="CloseMntnceActvty">Close</button>`;
 
 const notices = {
   upgrade: { text: 'msgMndtryAppUpgradeMsg', buttons: [updateNow] },
   maintenance: { text: 'msgAppUnderMntnce', buttons: [close] },
-  offer: { text: 'msgAppUpgradeMsg', buttons: [updateNow, updateLater] },
+  offer: { text: 'msgAppUpgradeMsg', buttons: [updateLater, updateNow] },
 } as const;
 
 async function tell(which: keyof typeof notices): Promise<void> {

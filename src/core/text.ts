@@ -67,6 +67,12 @@ export function mailAddress(recipient: string): string {
   return `mailto:${recipient.replace(/[?&%#,;\s]/g, encodeURIComponent)}`;
 }
 
+/** An e-mail address to show. A line too short for it breaks after the "@". */
+export function mailText(address: string): Markup {
+  const domain = address.indexOf('@') + 1;
+  return html`${address.slice(0, domain)}<wbr>${address.slice(domain)}`;
+}
+
 /** A link that dials the number. */
 export function GetMobileLink(number: string): Markup {
   return html`<a href="${dialAddress(number)}">${number}</a>`;

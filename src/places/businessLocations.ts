@@ -63,12 +63,12 @@ export function locationPictures(
 function locationBlock(location: UserLocationRow, number: number): Markup {
   const { CN, TTL, LA, LM, LCNJ, LI } = location;
   const place = placeWithPincode(location);
-  return html`<dl class="card business-location">
-    <dt>Business Name</dt><dd>${CN}</dd>
-    <dt>Title/Designation</dt><dd>${TTL}</dd>
-    <dt>Address ${number}</dt><dd>${LA} ${LM ? `${LM}, ${place}` : place}</dd>
-    <dt>Contact Numbers</dt><dd>${callLinks(LCNJ.map((entry) => entry.LCNJ))}</dd>
-    <dt>Photos</dt><dd>${LI.length > 0 && pictureStrip(LI)}</dd>
+  return html`<dl class="card pairs business-location">
+    <div><dt>Business Name</dt><dd>${CN}</dd></div>
+    <div><dt>Title/Designation</dt><dd>${TTL}</dd></div>
+    <div><dt>Address ${number}</dt><dd>${LA} ${LM ? `${LM}, ${place}` : place}</dd></div>
+    <div><dt>Contact Numbers</dt><dd>${callLinks(LCNJ.map((entry) => entry.LCNJ))}</dd></div>
+    <div><dt>Photos</dt><dd>${LI.length > 0 && pictureStrip(LI)}</dd></div>
   </dl>`;
 }
 

@@ -115,8 +115,8 @@ function form(saved: ReviewRow | undefined, replyAuthor: string): Markup {
     <p class="counter"><span id="spnRevCharCount"></span>/${LONGEST_REVIEW}</p>
     <p id="lblNoRvwSlctd" class="error" role="alert"></p>
     <div class="buttons">
-      <button id="btnSaveRvw" class="primary" data-tap="SaveReviewInfo">Save</button>
       ${!saved && html`<button data-tap="ClearReviewInfo">Clear</button>`}
+      <button id="btnSaveRvw" class="primary" data-tap="SaveReviewInfo">Save</button>
     </div>
     ${saved && replyBubble(saved, replyAuthor)}
   </div>`;

@@ -78,7 +78,7 @@ test('search, results and the profile card pass axe', async ({ openApp }) => {
   await checkAccessibility(screen, 'Pros recommended by friends');
   await screen.getByRole('button', { name: 'Recommended by' }).first().click();
   await checkAccessibility(screen, 'TOTAL RECOMMENDATIONS');
-  await screen.getByText('Others : ').click();
+  await tap(screen, 'Close');
   await screen.locator('.people .name').first().click();
   await checkAccessibility(screen, 'Location Images');
   await screen.getByRole('button', { name: 'Photo 1' }).first().click();

@@ -38,6 +38,8 @@ export async function checkAccessibility(screen: AppScreen, text: string): Promi
       fields.filter((field) => Number.parseFloat(getComputedStyle(field).fontSize) < 16).map(({ id }) => id),
     );
   expect.soft(small, `${text}: fields with text under 16 px`).toEqual([]);
+  const early = await frame.locator('.buttons > .primary:not(:last-child)').allTextContents();
+  expect.soft(early, `${text}: buttons that lead on but don’t stand last`).toEqual([]);
   await restoreSize();
 }
 

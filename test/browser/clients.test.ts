@@ -199,7 +199,7 @@ test('a list that fails or holds bad rows, and a refused phone book, all say so'
   const Table = [null, { ID: 'x', DN: '<b>Bold</b>', MN: null, E: {}, N: [], IM: 5 }];
   server.replies.set('GetProfClientInfo', { answer: ['1', JSON.stringify({ Table })] });
   await pressBack(screen);
-  await expect(screen.getByRole('listitem')).toHaveText('<b>Bold</b> Call Delete Edit');
+  await expect(screen.getByRole('listitem')).toHaveText('<b>Bold</b> Call Edit Delete');
   await expect(button(screen, 'Call')).toBeDisabled();
 });
 

@@ -208,7 +208,8 @@ test('a preference is saved with all the others, and a failed save puts its swit
   await bell(screen).click();
   await tab(screen, 'Settings').click();
   await expect(button(screen, 'Try again')).toBeVisible();
-  await nearby.click();
+  await expect(friends, 'its state isn’t known').toBeHidden();
+  await tap(screen, 'Try again');
   await expect(friends).toBeChecked();
   await expect(button(screen, 'Try again')).toBeHidden();
   expect(saves()).toEqual([]);

@@ -71,6 +71,8 @@ for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
     await screen.getByRole('button', { name: 'Allow' }).click();
 
     await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
+    await tap(screen, 'Close');
+    await expect(screen.getByText('Successfully activated your account.')).toBeHidden();
     expect(requests(server, 'InsertUserNameAndAddress')).toEqual([
       expect.objectContaining({ UName: 'Asha Kumari', Latitude: 17.45221332, Longitude: 78.50247697 }),
     ]);

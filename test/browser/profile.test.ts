@@ -172,6 +172,9 @@ for (const system of SYSTEMS) {
 
     await expect(field(screen, 'Name')).toHaveValue('Salma Khan');
     await pressBack(screen);
+    if (system === 'desktop') {
+      await expect(button(screen, 'Yes'), 'a second Enter discards nothing').toBeFocused();
+    }
     await answerDialog(screen, UNSAVED, 'No');
     await expect(title(screen)).toHaveText('Professional Corner');
     expect(requests(server, 'UpdateUserDetails21')).toEqual([]);

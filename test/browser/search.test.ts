@@ -362,15 +362,11 @@ test('the place line opens the card, and neither a long name nor a wide font ove
   expect(await screen.locator('html').evaluate(overflow)).toBe(0);
 });
 
-test('a list that replaces another ignores the second half of a double tap', async ({ openApp, page }) => {
-  const screen = await openApp('desktop', 'user');
-  await tap(screen, 'Find Professionals');
-  await tap(screen, 'More Categories');
-  for (const [entry, next] of [
-    ['Doctors & Health Services', '#divSubCategorySBC .row'],
-    ['Dental Care', '#divListKeywordsSBC .row'],
-    ['Dentist', '#divSearchResults .favourite'],
-  ] as const) {
+test('a list that appears under the finger ignores the second half of a double tap', async ({
+  openApp,
+  page,
+}) => {
+  const tapBringsSettling = async (entry: string, next: string) => {
     // Judged in the moment in which the list appears, however busy the machine is.
     const takesTaps = page.evaluate(
       (selector) =>
@@ -384,7 +380,16 @@ test('a list that replaces another ignores the second half of a double tap', asy
     );
     await tap(screen, entry);
     expect(await takesTaps, entry).toBe(false);
-  }
+  };
+  let screen = await openApp('desktop', 'user');
+  await tap(screen, 'All Classifieds');
+  await tapBringsSettling('MORE', '.posts + .posts .post-title');
+
+  screen = await openApp('desktop', 'user');
+  await tap(screen, 'Find Professionals', 'More Categories');
+  await tapBringsSettling('Doctors & Health Services', '#divSubCategorySBC .row');
+  await tapBringsSettling('Dental Care', '#divListKeywordsSBC .row');
+  await tapBringsSettling('Dentist', '#divSearchResults .favourite');
 });
 
 test('the counts of the search home don’t wait for the contacts dialog, and its logo leads back', async ({

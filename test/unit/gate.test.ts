@@ -31,7 +31,7 @@ test.each([
   ['passes this version', ['1', '0', '39', '1'], 1, []],
   ['passes with empty answers', ['1', '', '', ''], 1, []],
   ['passes without a version number', ['1', '0', 'abc', '1'], 1, []],
-  ['offers a newer version', ['1', '0', '40', '1'], 0, ['Update Now', 'Update Later']],
+  ['offers a newer version', ['1', '0', '40', '1'], 0, ['Update Later', 'Update Now']],
   ['closes for maintenance', ['1', '0', '40', '0'], 0, ['Close']],
   ['demands an upgrade before all else', ['1', '1', '40', '0'], 0, ['Update Now']],
   ['waits after a refusal', ['0'], 0, []],

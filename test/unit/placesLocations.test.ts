@@ -44,7 +44,10 @@ test('a card shows the additional locations, numbered after the main one', async
     { LID: 42, LA: null, A: 'Hilltop', PIN: '500001', LI: [null] },
   );
   expect(words(card.querySelector('h2') ?? undefined)).toBe('Additional Location(s)');
-  expect([...card.querySelectorAll('dt:nth-of-type(3)')].map(words)).toEqual(['Address 2', 'Address 3']);
+  expect([...card.querySelectorAll('div:nth-of-type(3) > dt')].map(words)).toEqual([
+    'Address 2',
+    'Address 3',
+  ]);
   expect(second?.map(words)).toEqual([
     '<img src=x onerror=alert(1)>',
     '',

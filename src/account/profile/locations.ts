@@ -121,13 +121,13 @@ function locationCard(location: UserLocationRow, ownerName: string): Markup {
   const { LID, CN, TTL, LA, LM, LCNJ } = location;
   const action = (name: CardTap, icon: string, label: string) => rowAction(icon, label, tap(name, LID));
   return html`<article class="card">
-    <dl class="business-location">
-      <dt>Name</dt><dd>${ownerName}</dd>
-      <dt>Business Name</dt><dd>${CN}</dd>
-      <dt>Title/Designation</dt><dd>${TTL}</dd>
-      <dt>Address</dt><dd class="multiline">${[LA, placeWithPincode(location)].join('\n').trim()}</dd>
-      <dt>Landmark</dt><dd>${LM}</dd>
-      <dt>Contact Number(s)</dt><dd>${callLinks(LCNJ.map((entry) => entry.LCNJ))}</dd>
+    <dl class="pairs business-location">
+      <div><dt>Name</dt><dd>${ownerName}</dd></div>
+      <div><dt>Business Name</dt><dd>${CN}</dd></div>
+      <div><dt>Title/Designation</dt><dd>${TTL}</dd></div>
+      <div><dt>Address</dt><dd class="multiline">${[LA, placeWithPincode(location)].join('\n').trim()}</dd></div>
+      <div><dt>Landmark</dt><dd>${LM}</dd></div>
+      <div><dt>Contact Number(s)</dt><dd>${callLinks(LCNJ.map((entry) => entry.LCNJ))}</dd></div>
     </dl>
     <div class="card-foot">
       ${action('EP_ManageLocationImages', 'picture', 'Add Pictures')}

@@ -42,7 +42,7 @@ export function factsOf(post: ClassifiedPostRow, style: FactStyle): Markup | und
       ? html`<div><dt>${label}</dt><dd class="multiline" data-fact="${fact}">${value}</dd></div>`
       : [];
   });
-  return html`${rows.length > 0 && html`<dl class="post-facts">${rows}</dl>`}`;
+  return html`${rows.length > 0 && html`<dl class="pairs post-facts">${rows}</dl>`}`;
 }
 
 /** The layout of a post outside the eight categories, in place of its facts and its text. */

@@ -60,7 +60,7 @@ function groupsOf(rows: ClassifiedPostRow[]): ClassifiedPostRow[][] {
 function groupOf(posts: ClassifiedPostRow[], isOwn: boolean): Markup {
   const row = (post: ClassifiedPostRow) =>
     html`<li id="div_${post.ID}" class="post post-about">${cellsOf(post, isOwn)}</li>`;
-  return html`<ul class="posts">${posts.map(row)}</ul>`;
+  return html`<ul class="posts settles">${posts.map(row)}</ul>`;
 }
 
 function cellsOf(post: ClassifiedPostRow, isOwn: boolean): Markup {

@@ -47,7 +47,6 @@ function open(view: View, owner: Owner): Behaviour {
 
   /** They aren't drawn anew, so that they keep the focus. */
   function setSwitches(values: Values): Markup {
-    view.find('.preferences').classList.add('loaded');
     for (const name of PREFERENCES) {
       view.root
         .querySelector(`#${switchId(name)}`)
@@ -58,8 +57,7 @@ function open(view: View, owner: Owner): Behaviour {
 
   async function ManageSystemNtfctns(name: Preference): Promise<void> {
     const { data: values } = switches;
-    // Without the stored values, a tap would flip a switch whose state the user never saw.
-    if (!values) return switches.reload();
+    if (!values) return;
     const changed: Values = { ...values, [name]: values[name] === '1' ? '0' : '1' };
     switches.show(changed);
     const request = Object.fromEntries(PREFERENCES.map((one) => [SAVE_FIELDS[one], changed[one]]));

@@ -9,7 +9,7 @@ const ALWAYS_ON = {
   divWhenFrndJoins: 'When a friend joins',
   divNewConnWeekly: 'New connections (weekly)',
   divWhenFrndRvwPrfsnl: 'When a friend reviews a Professional',
-  divRcmdsAndRvws: 'When someone recommends/reviews you',
+  divRcmdsAndRvws: html`When someone recommends/<wbr>reviews you`,
   divMsgFrmConnctdPrfsnl: 'Messages from connected Professionals',
 };
 
@@ -42,7 +42,7 @@ export function switchId(name: Preference): string {
   return `div${SAVE_FIELDS[name]}`;
 }
 
-function alwaysOnRow([id, label]: [string, string]): Markup {
+function alwaysOnRow([id, label]: [string, string | Markup]): Markup {
   return html`<li id="${id}" class="row">${label}<i class="icon" data-icon="check" role="img" aria-label="Always on"></i></li>`;
 }
 
@@ -59,6 +59,7 @@ function categoryRow(code: keyof typeof CATEGORY_LABELS): Markup {
   </tr>`;
 }
 
+/** It gets its state, and so shows, when the preferences have loaded. */
 function toggle(name: Preference, label: string): Markup {
-  return html`<button id="${switchId(name)}" role="switch" aria-checked="false" aria-label="${label}" ${tap('ManageSystemNtfctns', name)}></button>`;
+  return html`<button id="${switchId(name)}" role="switch" aria-label="${label}" ${tap('ManageSystemNtfctns', name)}></button>`;
 }

@@ -52,7 +52,7 @@ export function publicRow(row: QuestionRow): Markup {
   return html`<li class="card">
     <p class="question multiline">${row.RT}</p>
     <p>${row.CO}</p>${askerLine(row)}<p>For: ${row.K}</p>
-    <div class="card-foot">${responseCount(row)}${rowAction('trash', 'Hide', tap('DeleteRFSIDFromList', row.I))}</div>
+    <div class="card-foot">${responseCount(row)}${rowAction('hide', 'Hide', tap('DeleteRFSIDFromList', row.I))}</div>
   </li>`;
 }
 

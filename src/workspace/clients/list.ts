@@ -5,7 +5,7 @@ import { mayPickContacts } from '../../connections/invitations/openers.ts';
 import { html, type Markup, tapFor } from '../../core/markup.ts';
 import { m_arrPrfsnlClientMsgs } from '../../core/messages/workspace.ts';
 import { callServer } from '../../core/server.ts';
-import { mailAddress } from '../../core/text.ts';
+import { mailAddress, mailText } from '../../core/text.ts';
 import { call, picture } from '../../discovery/cells.ts';
 import { peopleList } from '../../discovery/rows.ts';
 import markup from '../../screens/MClientInfo.htm?raw';
@@ -56,13 +56,13 @@ function clientRow({ ID, DN, MN, E, N, IM, IC }: ClientRow, index: number): Mark
     ${picture({ UI: ID, PN: DN, IU: IM, IC })}
     <div class="details">
       <h2 class="name">${DN}</h2>
-      <p>${E && html`<a href="${mailAddress(E)}">${E}</a>`}</p>
+      <p>${E && html`<a href="${mailAddress(E)}">${mailText(E)}</a>`}</p>
       <p>${N}</p>
     </div>
     ${call({ CON: MN, location: {}, PB: [] })}
     <div class="card-foot">
-      ${rowAction('trash', 'Delete', tap('DeleteProfClientInformation', ID))}
       ${rowAction('edit', 'Edit', tap('EditClientInformation', index))}
+      ${rowAction('trash', 'Delete', tap('DeleteProfClientInformation', ID))}
     </div>
   </li>`;
 }

@@ -63,7 +63,7 @@ function historyRow({ I, CDT, DTS, FTS, MNC, S, IR, ACC }: HistoryMessageRow, ki
     'Mobile Numbers': mobileNumbers(ACC),
   });
   return html`<li class="card">
-    <dl>${lines.map(([label, value]) => html`<dt>${label} :</dt><dd class="multiline">${value}</dd>`)}</dl>
+    <dl class="pairs">${lines.map(([label, value]) => html`<div><dt>${label} :</dt><dd class="multiline">${value}</dd></div>`)}</dl>
     <div class="card-foot">${deleteButton(I, kind)}</div>
   </li>`;
 }

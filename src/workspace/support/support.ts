@@ -4,7 +4,7 @@ import { GetAllSupportFunctions } from '../../account/otherServer.ts';
 import { html, type Markup, show } from '../../core/markup.ts';
 import { settings } from '../../core/settings.ts';
 import { isApp } from '../../core/state.ts';
-import { dialAddress, mailAddress } from '../../core/text.ts';
+import { dialAddress, mailAddress, mailText } from '../../core/text.ts';
 import { GetMobAppVersionName } from '../../device/appVersion.ts';
 import markup from '../../screens/MSupport.htm?raw';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
@@ -16,7 +16,7 @@ function open(view: View): Behaviour {
   show(
     view.find('#divSupportContacts'),
     html`${supportPhone && contactRow('phone', 'Mobile:', supportPhone, dialAddress(supportPhone))}
-      ${supportEmail && contactRow('mail', 'Email:', supportEmail, mailAddress(supportEmail))}`,
+      ${supportEmail && contactRow('mail', 'Email:', mailText(supportEmail), mailAddress(supportEmail))}`,
   );
   view.find('#divAppInfo').hidden = !isApp();
   GetAllSupportFunctions(view);
@@ -27,7 +27,7 @@ function open(view: View): Behaviour {
   };
 }
 
-function contactRow(icon: string, label: string, value: string, address: string): Markup {
+function contactRow(icon: string, label: string, value: string | Markup, address: string): Markup {
   return html`<a class="row" href="${address}">
     <span class="mark"><i class="icon" data-icon="${icon}"></i></span><span>${label} <b>${value}</b></span>
   </a>`;
