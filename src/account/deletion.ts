@@ -30,7 +30,7 @@ session.addEventListener('end', () => {
 });
 
 export async function KoviraAccountDeleteConfirm(): Promise<void> {
-  const labels = { title: '', proceed: 'Delete', cancel: 'Cancel' };
+  const labels = { title: '', proceed: 'Delete', cancel: 'Cancel', deletes: true };
   if (!(await isConfirmed(m_arrMsgs.msgCnfDeleteAccount, labels))) return;
   const hasSessionEnded = watchLogin();
   let isRefused = false;

@@ -108,6 +108,8 @@ export interface Confirmation {
   cancel?: string;
   /** The cancel button discards the user's input, so dismissing the dialog must never count as it. */
   cancelDiscards?: boolean;
+  /** The proceed button deletes something for good. */
+  deletes?: boolean;
 }
 
 /** Asks the user, with the phone's own dialog in the apps and the page's elsewhere. */
@@ -141,12 +143,13 @@ function askInPage(confirmation: Confirmation, buttons: string[]): Promise<Answe
   if (!popup) return Promise.resolve(Answer.Dismissed);
   // Opened anew for each question, so that a tap meant for the last one doesn't answer this one.
   popup.close();
+  const style = confirmation.deletes && html`class="danger"`;
   show(
     popup,
     html`<form method="dialog">
       ${confirmation.title && html`<h2 id="hdrConfirmatn">${confirmation.title}</h2>`}
       <p id="msgConfirmatn">${confirmation.message}</p>
-      <div class="buttons">${buttons.map((label, at) => html`<button value="${at + 1}">${label}</button>`)}</div>
+      <div class="buttons">${buttons.map((label, at) => html`<button value="${at + 1}" ${at === 0 && style}>${label}</button>`)}</div>
     </form>`,
   );
   return new Promise((answer) => {

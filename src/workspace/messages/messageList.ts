@@ -53,6 +53,7 @@ export function deleteTaps(messages: Pick<ServerContent<unknown>, 'expire' | 're
         { nAutoId },
         {
           question: m_SWMArrMsgs.MsgDltCnfrmtn,
+          deletes: true,
           confirmed: messages.expire,
           doneText: m_SWMArrMsgs.MsgSuccDeleteSWM,
           failText,
