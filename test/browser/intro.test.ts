@@ -70,7 +70,7 @@ test('the start needs one script and one style sheet, and loads no drawing of a 
   const paths: string[] = [];
   page.on('request', (request) => paths.push(new URL(request.url()).pathname));
   await page.goto(server.url);
-  await expect.poll(() => paths).toContain('/img/launch-1.svg');
+  await expect.poll(() => paths).toEqual(expect.arrayContaining(['/img/logo.svg', '/img/launch-1.svg']));
 
   const versionCheck = paths.findIndex((path) => path.endsWith('ValidateAppVersionNew'));
   const files = paths.slice(1, versionCheck);
