@@ -15,10 +15,7 @@ const SETTLED = 2000;
 const TEXT = 'Find professionals trusted by your friends';
 
 interface Start {
-  /** Milliseconds until the first paint with any content: the app's logo. */
-  content: number;
-  /** Milliseconds until the text is painted. */
-  text: number;
+  milliseconds: number;
   bytes: number;
   foreign: string[];
 }
@@ -34,13 +31,12 @@ test('the intro beside the floor', async ({ browser }) => {
     starts.floor.push(await firstStart(browser, floor));
     starts.kovira.push(await firstStart(browser, kovira));
   }
-  const time = (of: Start[]) => median(of.map(({ text }) => text));
+  const time = (of: Start[]) => median(of.map(({ milliseconds }) => milliseconds));
   const size = ([first]: Start[]) => `${((first?.bytes ?? 0) / 1024).toFixed(1)} KiB compressed`;
   print(
     'Floor: style sheet, script, version check',
     `${time(starts.floor).toFixed()} ms, ${size(starts.floor)}`,
   );
-  print('Logo visible after', `${median(starts.kovira.map(({ content }) => content)).toFixed()} ms`);
   print('Text of the intro visible after', `${time(starts.kovira).toFixed()} ms`);
   print('That is', `${(time(starts.kovira) / time(starts.floor)).toFixed(2)} times the floor`);
   print('Loaded for the intro', size(starts.kovira));
@@ -82,32 +78,16 @@ async function firstStart(browser: Browser, server: Server): Promise<Start> {
   page.on('request', (request) => {
     if (/^https?:/.test(request.url()) && !request.url().startsWith(server.url)) foreign.push(request.url());
   });
-  await page.addInitScript(timeHeading);
   await page.goto(server.url);
   // Don't query the page while it loads: that would slow it down.
   await setTimeout(SETTLED);
   await page.getByText(TEXT).waitFor({ timeout: 1000 });
-  const times = await page.evaluate(paintTimes);
+  const milliseconds = await page.evaluate(firstText);
   await context.close();
-  return { ...times, bytes, foreign };
+  return { milliseconds, bytes, foreign };
 }
 
-/** Runs in the page. Marks the heading once it has its text, so that the browser records when it paints that. */
-function timeHeading(): void {
-  new MutationObserver((_, observer) => {
-    const heading = document.querySelector('h1');
-    if (!heading?.textContent) return;
-    heading.setAttribute('elementtiming', 'text');
-    observer.disconnect();
-  }).observe(document, { childList: true, subtree: true });
-}
-
-/** Runs in the page. */
-async function paintTimes(): Promise<Pick<Start, 'content' | 'text'>> {
-  const startOf = ([entry]: PerformanceEntry[]) => entry?.startTime ?? Number.POSITIVE_INFINITY;
-  const text = new Promise<number>((seen) => {
-    const observer = new PerformanceObserver((list) => seen(startOf(list.getEntries())));
-    observer.observe({ type: 'element', buffered: true });
-  });
-  return { content: startOf(performance.getEntriesByName('first-contentful-paint')), text: await text };
+/** Runs in the page. Neither page paints anything before the text. */
+function firstText(): number {
+  return performance.getEntriesByName('first-contentful-paint')[0]?.startTime ?? Number.POSITIVE_INFINITY;
 }

@@ -16,6 +16,7 @@ import {
   isSimulated,
   loseReply,
   markPlace,
+  openUnlisted,
   pageOf,
   pressBack,
   requests,
@@ -473,22 +474,22 @@ test('the code of a number change is sent again once it has expired', async ({ o
   await expect(button(screen, 'Edit your Profile')).toBeVisible();
 });
 
-test('in registration mode, only finishing asks for the gift voucher', async ({ openApp, server, page }) => {
+test('in registration mode, only finishing asks for the gift voucher', async ({ openApp, server }) => {
   const screen = await openDashboard(openApp, 'android', 'tailor');
-  await tap(page, 'MEditProfile.htm (after registration)');
+  await openUnlisted(screen, 'MEditProfile.htm (after registration)');
   await expect(screen.getByText('Your account has been verified')).toBeVisible();
   await pressBack(screen);
   await expect(button(screen, 'Find Professionals')).toBeVisible();
   expect(requests(server, 'SendGiftVoucherToProfessional')).toEqual([]);
-  await tap(page, 'MEditProfile.htm (after registration)');
+  await openUnlisted(screen, 'MEditProfile.htm (after registration)');
   await tap(screen, 'Finish');
   await expect.poll(() => server.db.prepare('SELECT 1 FROM giftVouchers').all()).toHaveLength(1);
   await expect(screen.locator('[data-page="MNewLanding.htm"]')).toBeVisible();
 });
 
-test('the short way lists a business in three steps', async ({ openApp, server, page, alerts }) => {
+test('the short way lists a business in three steps', async ({ openApp, server, alerts }) => {
   const screen = await openDashboard(openApp, 'android', 'user');
-  await tap(page, 'MUserToProf.htm');
+  await openUnlisted(screen, 'MUserToProf.htm');
   await tap(screen, 'Next');
   await checkAccessibility(screen, 'Please add your profession/speciality and click next');
   await pressBack(screen);

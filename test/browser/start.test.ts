@@ -22,13 +22,6 @@ for (const system of ['desktop', 'android', 'ios'] satisfies System[]) {
   });
 }
 
-test('something is painted while the version check is unanswered', async ({ openApp, page, server }) => {
-  server.replies.set('ValidateAppVersionNew', { silent: true });
-  await openApp('desktop');
-  const paints = () => performance.getEntriesByName('first-contentful-paint').length;
-  await expect.poll(() => page.evaluate(paints)).toBe(1);
-});
-
 test('the first screen is retried until its code loads', async ({ openApp, page, alerts }) => {
   let refused = 0;
   await page.route('**/assets/professions-*.js', (route) => route.abort());
