@@ -29,6 +29,8 @@ const config = {
   appId: process.env.VITE_PLAY_STORE_ID || 'com.example.kovira',
   appName: 'Kovira',
   webDir: 'dist/phone',
+  // What the web view shows until the page is painted.
+  backgroundColor: '#0b5d4e',
   // Debug builds would log every bridge call, the phone book and the push token included.
   loggingBehavior: 'none',
   server: { errorPath: 'cannotStart.html' },

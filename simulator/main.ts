@@ -36,9 +36,9 @@ const host: Host = {
     app.replaceChildren();
     byId('unlisted').replaceChildren();
   },
-  listScreens(openers) {
-    const buttons = Object.entries(openers).map(([name, open]) =>
-      create('button', { type: 'button', onclick: () => open() }, name),
+  listScreens(screens) {
+    const buttons = screens.map(({ title, page, open }) =>
+      create('button', { type: 'button', onclick: () => open() }, title, ' ', create('small', {}, page)),
     );
     byId('unlisted').replaceChildren(...buttons);
   },

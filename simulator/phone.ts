@@ -5,6 +5,7 @@ import { phoneBook } from '../samples/phoneBook.ts';
 import type {
   Device,
   FileStore,
+  OfferedScreen,
   Permission,
   PermissionStatus,
   Phone,
@@ -54,7 +55,7 @@ export interface Host {
   report(what: string, detail?: string): void;
   minimise(): void;
   exit(): void;
-  listScreens(openers: Record<string, () => Promise<unknown>>): void;
+  listScreens(screens: OfferedScreen[]): void;
 }
 
 const AGENTS: Record<System, string> = {
@@ -147,8 +148,8 @@ export class SimulatedPhone implements Phone {
     return this.#host.choosePicture(source);
   }
 
-  offerScreens(openers: Record<string, () => Promise<unknown>>): void {
-    this.#host.listScreens(openers);
+  offerScreens(screens: OfferedScreen[]): void {
+    this.#host.listScreens(screens);
   }
 
   #makeDevice(system: System): Device {

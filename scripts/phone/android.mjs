@@ -40,6 +40,12 @@ export function complete(version, sendsReports) {
   }
   addToManifest('android:scheme="whatsapp"', WHATSAPP_QUERY);
 
+  // The launch screen, with the app's icon on it.
+  addOnce('android/app/src/main/res/values/styles.xml', {
+    marker: 'windowSplashScreenBackground',
+    text: '        <item name="windowSplashScreenBackground">@color/kovira</item>',
+    before: /(?<=parent="Theme\.SplashScreen">\n)/,
+  });
   // Older web views don't reach under the system bars, whose light icons then lie on this colour.
   addOnce('android/app/src/main/res/values/styles.xml', {
     marker: 'android:windowBackground',

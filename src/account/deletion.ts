@@ -34,7 +34,7 @@ session.addEventListener('end', settleDoubt);
 const SecondAttempt = { ...DeleteKoviraAccount, login: false, session: false, overlay: false };
 
 export async function KoviraAccountDeleteConfirm(): Promise<void> {
-  const labels = { title: '', proceed: 'Delete', cancel: 'Cancel' };
+  const labels = { title: '', proceed: 'Delete', cancel: 'Cancel', deletes: true };
   if (!(await isConfirmed(m_arrMsgs.msgCnfDeleteAccount, labels))) return;
   const hasSessionEnded = watchLogin();
   const sentBy = identity();

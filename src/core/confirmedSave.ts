@@ -5,6 +5,8 @@ import { type SaveOptions, save } from './server.ts';
 interface ConfirmedSaveOptions<Reply> extends SaveOptions<Reply> {
   /** Asked first, with "OK" and "Cancel". */
   question: string;
+  /** What it deletes can't be restored. */
+  deletes?: boolean;
   /** Runs after "OK", before the save. */
   confirmed?(): void;
   /** The toast after a success. */
@@ -15,9 +17,9 @@ interface ConfirmedSaveOptions<Reply> extends SaveOptions<Reply> {
 export async function confirmAndSave<Request extends object, Reply extends object>(
   method: Method<Request, Reply>,
   request: NoInfer<Request>,
-  { question, confirmed, doneText, ...options }: ConfirmedSaveOptions<NoInfer<Reply>>,
+  { question, deletes, confirmed, doneText, ...options }: ConfirmedSaveOptions<NoInfer<Reply>>,
 ): Promise<boolean> {
-  if (!(await isConfirmed(question, { proceed: 'OK', cancel: 'Cancel' }))) return false;
+  if (!(await isConfirmed(question, { proceed: 'OK', cancel: 'Cancel', deletes }))) return false;
   confirmed?.();
   if (!(await save(method, request, { mayLeave: true, ...options }))) return false;
   if (doneText) ZNAlert(doneText);

@@ -108,6 +108,8 @@ export interface Confirmation {
   cancel?: string;
   /** The cancel button discards the user's input, so dismissing the dialog must never count as it. */
   cancelDiscards?: boolean;
+  /** The proceed button deletes something for good. */
+  deletes?: boolean;
 }
 
 /** Asks the user, with the phone's own dialog in the apps and the page's elsewhere. */
@@ -141,7 +143,10 @@ function askInPage(confirmation: Confirmation, buttons: string[]): Promise<Answe
   if (!popup) return Promise.resolve(Answer.Dismissed);
   // A second Enter must not answer with a "cancel" that discards.
   const focus = (at: number) => at === 0 && confirmation.cancelDiscards && html`autofocus`;
-  const choices = buttons.map((label, at) => html`<button value="${at + 1}" ${focus(at)}>${label}</button>`);
+  const style = (at: number) => at === 0 && confirmation.deletes && html`class="danger"`;
+  const choices = buttons.map(
+    (label, at) => html`<button value="${at + 1}" ${style(at)} ${focus(at)}>${label}</button>`,
+  );
   // Opened anew for each question, so that a tap meant for the last one doesn't answer this one.
   popup.close();
   show(

@@ -1,5 +1,6 @@
 import { lazily, type Registered, register } from '../core/operations.ts';
 import { keepLongest } from './longest.ts';
+import { replaceFailedPicture } from './pictures/addresses.ts';
 
 const operations = {
   ...lazily(() => import('./clearBox.ts'), 'clearBox'),
@@ -15,6 +16,8 @@ const operations = {
 register(operations);
 // Before the fields' own listeners.
 document.addEventListener('input', keepLongest, true);
+// Only a capturing listener hears it, since the event doesn't bubble.
+document.addEventListener('error', replaceFailedPicture, true);
 
 declare module '../core/operations.ts' {
   interface Operations extends Registered<typeof operations> {}

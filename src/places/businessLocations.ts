@@ -83,7 +83,7 @@ function pictureStrip(pictures: LocationImageRow[]): Markup {
   const thumbnails = pictures.slice(0, PICTURES_SHOWN).map(
     ({ ID, IP }, at) =>
       html`<button aria-label="Photo ${at + 1}" ${tap('Cmn_ShowImagesInPopup', ID, pictures)}
-        ><img class="avatar" src="${PrepareDefaultImage(IP)}" alt="" width="80" height="80" loading="lazy"
+        ><img src="${PrepareDefaultImage(IP)}" alt="" loading="lazy"
       ></button>`,
   );
   return html`<div class="picture-strip">${thumbnails}</div>`;

@@ -37,10 +37,16 @@ export interface Phone {
 
   /** Only a browser has this: goes back to the page before the app. */
   leavePage?(): void;
-  /** Only the simulator has this: it lists the screens that no menu opens, each with its opener. */
-  offerScreens?(openers: Record<string, () => Promise<unknown>>): void;
+  /** Only the simulator has this: it lists the screens that no menu opens. */
+  offerScreens?(screens: OfferedScreen[]): void;
 
   readonly device?: Device;
+}
+
+export interface OfferedScreen {
+  title: string;
+  page: string;
+  open(): Promise<unknown>;
 }
 
 export type PhoneEvent = 'backbutton' | 'online' | 'offline';

@@ -24,6 +24,7 @@ export async function deleteRow(
     { nAutoID },
     {
       question: texts.question,
+      deletes: true,
       confirmed: list.expire,
       doneText: texts.deleted,
       failText: m_strmsgAjaxTimeOut,

@@ -120,8 +120,10 @@ export async function search(screen: AppScreen, text: string): Promise<void> {
   await screen.getByPlaceholder('Search by Profession or Name').press('Enter');
 }
 
-/** Opens a screen from the simulator's list of those without a menu entry, once the app has started. */
+/** Opens a page from the simulator's list of screens without a menu entry, once the app has started. */
 export async function openUnlisted(screen: AppScreen, name: string): Promise<void> {
   await expect(title(screen)).toBeVisible();
-  await tap(pageOf(screen).locator('#unlisted'), name);
+  const list = pageOf(screen).locator('details', { hasText: 'Screens without a menu entry' });
+  await list.evaluate((details) => details.setAttribute('open', ''));
+  await list.getByText(name, { exact: true }).click();
 }

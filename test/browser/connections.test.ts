@@ -11,6 +11,7 @@ import {
   holdCalls,
   idOf,
   listItem,
+  openUnlisted,
   pageOf,
   pressBack,
   requests,
@@ -373,7 +374,7 @@ test('Friends & Followers leads to a follower’s profile and to the request for
   await answerPrompts(page, 'allow');
   await expect(title(screen)).toHaveText('Kovira');
   server.replies.set('GetFriendsDetails', { status: 500, times: 1 });
-  await tap(page, 'MFandF.htm');
+  await openUnlisted(screen, 'MFandF.htm');
   await expect(screen.getByText('Oops!')).toBeVisible();
   await tab(screen, 'Friends').click();
   await checkAccessibility(screen, 'Friends using Kovira');
@@ -401,7 +402,7 @@ test('Friends & Followers leads to a follower’s profile and to the request for
   await pressBack(screen);
   await expect(screen.locator('[data-page="MQandR.htm"]')).toBeVisible();
 
-  await tap(page, 'MFandF.htm');
+  await openUnlisted(screen, 'MFandF.htm');
   await expect(title(screen)).toHaveText('Friends & Followers');
   await pressBack(screen);
   await expect(screen.getByText('Search By Category')).toBeVisible();
@@ -416,7 +417,7 @@ test('Professionals Connect filters by name or keyword, in pages of 100', async 
   const screen = await openApp('android', 'user');
   await answerPrompts(page, 'allow');
   await expect(title(screen)).toHaveText('Kovira');
-  await tap(page, 'MProfessionalsConnect.htm');
+  await openUnlisted(screen, 'MProfessionalsConnect.htm');
   await expect(names(screen)).toHaveCount(100);
   const filter = screen.getByLabel('Search with Name');
   await filter.fill('<i>extra');

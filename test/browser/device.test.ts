@@ -1,4 +1,4 @@
-import { answerDialog, expect, pressBack, requests, tap, test } from './app.ts';
+import { answerDialog, expect, pressBack, requests, search, tap, test } from './app.ts';
 
 test('the phone book goes to the server once it is allowed', async ({ openApp, server }) => {
   const screen = await openApp('android', 'user');
@@ -74,4 +74,24 @@ test('a tap enlarges a person’s picture', async ({ openApp }) => {
     .toBeGreaterThan(0);
   await screen.getByRole('button', { name: 'Close' }).click();
   await expect(picture).toBeHidden();
+});
+
+test('a person’s picture that does not load becomes the silhouette, and any other disappears', async ({
+  openApp,
+  page,
+}) => {
+  await page.route(/\/Kovira\/.*\.svg/, (route) => route.abort());
+  const screen = await openApp('desktop', 'user');
+  await search(screen, 'Dr. Ravi Shankar');
+  const face = screen.getByRole('button', { name: 'Picture of' }).locator('img');
+  await expect(face).toHaveAttribute('src', /placeholder/);
+  await expect.poll(() => face.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
+
+  await pressBack(screen);
+  await pressBack(screen);
+  await tap(screen, 'All Classifieds', 'Bright 2 BHK with balcony, 5 minutes from the metro');
+  await expect(screen.getByText('Second floor, east facing')).toBeVisible();
+  const pictures = screen.locator('.slideshow img');
+  await expect(pictures).toHaveCount(3);
+  await expect(pictures.first()).toBeHidden();
 });

@@ -13,6 +13,7 @@ import {
   expect,
   holdCalls,
   idOf,
+  openUnlisted,
   pressBack,
   requests,
   tab,
@@ -252,7 +253,7 @@ test('a professional reaches the preferences and the professional’s inbox, and
   await pressBack(screen);
   await expect(button(screen, 'Notification Preferences')).toBeVisible();
 
-  await tap(page, 'MProNotifications.htm');
+  await openUnlisted(screen, 'MProNotifications.htm');
   await checkAccessibility(screen, 'Welcome to Kovira!');
   await tab(screen, 'Received').click();
   await pressBack(screen);

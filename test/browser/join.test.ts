@@ -290,3 +290,24 @@ test('back after the sign-in asks before it exits the app', async ({ openApp, se
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByRole('button', { name: 'Kovira', exact: true })).toBeVisible();
 });
+
+test.describe('on a small phone with its keyboard open', () => {
+  test.use({ viewport: { width: 360, height: 400 } });
+
+  test('the buttons of the sign-up stay in view', async ({ openApp, server }) => {
+    const screen = await openApp('desktop');
+    const isInView = (name: string) =>
+      expect(screen.getByRole('button', { name, exact: true })).toBeInViewport({ ratio: 1 });
+    await tap(screen, 'Get Started');
+    await expect(screen.getByLabel('Mobile Number')).toBeFocused();
+    await isInView('Get OTP');
+    await screen.getByLabel('I agree to the').check();
+    await askForCode(screen, NEW_NUMBER);
+    await expect(screen.getByLabel('Enter OTP')).toBeFocused();
+    await isInView('Verify');
+    await enterCode(screen, codeSentTo(server, NEW_NUMBER));
+    await tap(screen, 'INDIVIDUALS');
+    await screen.getByLabel('Write your Name here').focus();
+    await isInView('Next');
+  });
+});

@@ -11,6 +11,7 @@ import {
   holdCalls,
   idOf,
   markPlace,
+  openUnlisted,
   pressBack,
   requests,
   type System,
@@ -343,15 +344,10 @@ test('the form counts the friends that the phone book has just given, and so doe
   await expect(screen.locator('#spnUrFrndsOnKovira')).toHaveText('11');
 });
 
-test('the short composer posts a text, and keeps it after a refusal', async ({
-  openApp,
-  server,
-  alerts,
-  page,
-}) => {
+test('the short composer posts a text, and keeps it after a refusal', async ({ openApp, server, alerts }) => {
   const screen = await openApp('android', 'user');
   await expect(button(screen, 'All Classifieds')).toBeVisible();
-  await tap(page, 'MPostQorAd.htm');
+  await openUnlisted(screen, 'MPostQorAd.htm');
   await tap(screen, 'Send');
   await checkAccessibility(screen, 'Please type your message');
   const box = screen.getByRole('textbox');

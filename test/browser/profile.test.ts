@@ -16,6 +16,7 @@ import {
   isSimulated,
   loseReply,
   markPlace,
+  openUnlisted,
   pageOf,
   pressBack,
   pressEnter,
@@ -487,26 +488,25 @@ test('the code of a number change is sent again once it has expired', async ({ o
 test('in registration mode, finishing and going back each ask once for the gift voucher', async ({
   openApp,
   server,
-  page,
 }) => {
   const screen = await openDashboard(openApp, 'android', 'tailor');
-  await tap(page, 'MEditProfile.htm (after registration)');
+  await openUnlisted(screen, 'MEditProfile.htm (after registration)');
   await expect(screen.getByText('Your account has been verified')).toBeVisible();
   await pressBack(screen);
   await expect(button(screen, 'Find Professionals')).toBeVisible();
   const vouchers = server.db.prepare('SELECT 1 FROM giftVouchers');
   await expect.poll(() => vouchers.all()).toHaveLength(1);
   server.db.exec('DELETE FROM giftVouchers');
-  await tap(page, 'MEditProfile.htm (after registration)');
+  await openUnlisted(screen, 'MEditProfile.htm (after registration)');
   await tap(screen, 'Finish');
   await expect.poll(() => vouchers.all()).toHaveLength(1);
   await expect(screen.locator('[data-page="MNewLanding.htm"]')).toBeVisible();
   expect(requests(server, 'SendGiftVoucherToProfessional')).toHaveLength(2);
 });
 
-test('the short way lists a business in three steps', async ({ openApp, server, page, alerts }) => {
+test('the short way lists a business in three steps', async ({ openApp, server, alerts }) => {
   const screen = await openDashboard(openApp, 'android', 'user');
-  await tap(page, 'MUserToProf.htm');
+  await openUnlisted(screen, 'MUserToProf.htm');
   await tap(screen, 'Next');
   await checkAccessibility(screen, 'Please add your profession/speciality and click next');
   await pressBack(screen);

@@ -9,6 +9,7 @@ import {
   holdCalls,
   idOf,
   loseReply,
+  openUnlisted,
   pageOf,
   pressBack,
   requests,
@@ -26,10 +27,9 @@ const question = (screen: AppScreen, text: string) => questions(screen).filter({
 const chips = (screen: AppScreen) => screen.locator('.chip');
 
 async function openQuestions(screen: AppScreen, entry = 'MRequestForService.htm'): Promise<void> {
-  const page = pageOf(screen);
   await expect(button(screen, 'Find Professionals')).toBeVisible();
-  await answerPrompts(page, 'allow');
-  await tap(page.locator('#unlisted'), entry);
+  await answerPrompts(pageOf(screen), 'allow');
+  await openUnlisted(screen, entry);
   await expect(questions(screen).first()).toBeVisible();
 }
 

@@ -76,7 +76,8 @@ test.each([
     expected: {
       'app/src/main/AndroidManifest.xml':
         /FINE_LOCATION.*READ_CONTACTS.*RECORD_AUDIO.*"whatsapp".*<\/manifest>\s*$/s,
-      'app/src/main/res/values/styles.xml': /@color\/kovira.*<color name="kovira">/s,
+      'app/src/main/res/values/styles.xml':
+        /windowBackground">@color\/kovira.*SplashScreenBackground">@color\/kovira.*<color name="kovira">/s,
       'app/build.gradle': /versionName "7\.1\.0"/,
       'build.gradle': /google-services/,
     },

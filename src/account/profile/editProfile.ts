@@ -71,7 +71,9 @@ function open(view: View, mode: Mode): Behaviour {
   /** True when the screen may be left: the profile is saved, or the user has dropped the changes. */
   async function saveChanges(form: ProfileForm): Promise<boolean> {
     if (!form.isComplete()) return false;
-    const answer = form.endsProfession() ? await ask(m_arrEdtPrfleMsgs.msgCnfmProftoUserMsg) : Answer.Proceed;
+    const answer = form.endsProfession()
+      ? await ask(m_arrEdtPrfleMsgs.msgCnfmProftoUserMsg, true)
+      : Answer.Proceed;
     if (answer === Answer.Dismissed) return false;
     if (answer === Answer.Proceed) {
       if (!(await whileDisabled(saveButton, () => saveProfile(form.request())))) return false;
@@ -134,8 +136,9 @@ function showRegistrationMode(view: View): void {
   view.find('#btnSave').textContent = 'Finish';
 }
 
-function ask(message: string): Promise<Answer> {
-  return KoviraConfirm({ message, title: 'Confirm', proceed: 'Yes', cancel: 'No', cancelDiscards: true });
+function ask(message: string, deletes = false): Promise<Answer> {
+  const labels = { title: 'Confirm', proceed: 'Yes', cancel: 'No' };
+  return KoviraConfirm({ message, ...labels, cancelDiscards: true, deletes });
 }
 
 /** Returns to the opener, unless that is the dashboard of what the user no longer is. */

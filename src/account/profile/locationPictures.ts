@@ -111,6 +111,7 @@ function DeleteLocationImage(LocationId: number, LIAutoId: number): Promise<bool
     { LIAutoId, LocationId },
     {
       question: m_arrLocationsMsgs.msgCnfrmLctnImgDlte,
+      deletes: true,
       doneText: m_arrLocationsMsgs.msgSuccDlteLctnImage,
       failText: m_arrLocationsMsgs.msgFldDlteLctnImg,
     },

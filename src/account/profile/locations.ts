@@ -163,6 +163,7 @@ function removeLocation(nLAutoID: number): Promise<boolean> {
   const request = { ...NO_FORM, nAction: LocationAction.remove, nLAutoID };
   return confirmAndSave(ManageUserLocationsNew, request, {
     question: m_arrLocationsMsgs.msgCnfrmLctnDlte,
+    deletes: true,
     doneText: m_arrLocationsMsgs.msgDlteSucc,
     failText: m_arrLocationsMsgs.msgFailUpd,
     overlay: true,

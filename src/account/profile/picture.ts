@@ -34,6 +34,7 @@ async function SaveProfilePic(field: PictureField, file: File, signal: AbortSign
 async function EP_DeletePctre(field: PictureField): Promise<void> {
   const texts = {
     question: m_arrEdtPrfleMsgs.msgCnfrmPrfleImgDlte,
+    deletes: true,
     doneText: m_arrEdtPrfleMsgs.msgSuccDltePrfleImage,
     failText: m_arrEdtPrfleMsgs.msgFldDltePrfleImg,
   };

@@ -77,7 +77,7 @@ const hide: Action = (post, confirmed) =>
 function moderate(action: OwnPostAction): Action {
   const texts =
     action === 'delete'
-      ? { ...DELETION_TEXTS, question: msgs.msgDeleteConfirm }
+      ? { ...DELETION_TEXTS, question: msgs.msgDeleteConfirm, deletes: true }
       : { question: msgs.msgResponseConfirm };
   return (post, confirmed) =>
     confirmAndSave(ManagePostAQuestionMessage, postActionRecord(action, post.ID), { ...texts, confirmed });

@@ -27,6 +27,13 @@ export function PrepareDefaultImage(path: string | undefined): string {
   return address && stamp ? `${address}?${stamp}` : (address ?? NO_PICTURE);
 }
 
+/** For every picture that doesn't load: a person gets the silhouette, any other goes. The map renews its own. */
+export function replaceFailedPicture({ target: image }: Event): void {
+  if (!(image instanceof HTMLImageElement) || image.closest('.map-area')) return;
+  if (image.matches('.avatar') && image.getAttribute('src') !== NO_PICTURE) image.src = NO_PICTURE;
+  else image.hidden = true;
+}
+
 const WHOLE_ADDRESS = /^https?:\/\/[^/]/i;
 
 /** Undefined for what isn't a web address; a script's, say. */

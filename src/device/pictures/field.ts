@@ -51,9 +51,6 @@ export function bindPictureField(
       button,
       html`<i class="icon" data-icon="camera"></i>${picture && html`<img src="${PrepareDefaultImage(picture.IP)}" alt="">`}`,
     );
-    // A picture that can't be loaded leaves the icon, not the browser's broken image.
-    const image = button.querySelector('img');
-    image?.addEventListener('error', () => image.remove());
   }
 
   async function openSheet(): Promise<void> {

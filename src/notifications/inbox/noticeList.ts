@@ -63,6 +63,7 @@ export function noticeList(view: View, tabs: Owner, { empty, showsLogo }: Option
   async function DeleteUserNotifications(nID: number): Promise<void> {
     const options = {
       question: m_arrMsgs.msgCnfrmNtfcDlte,
+      deletes: true,
       failText: m_arrNtfcnRsltsMsgs.MsgFailDeleteSWM,
       confirmed: notices.expire,
     };

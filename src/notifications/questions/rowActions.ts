@@ -20,6 +20,7 @@ const CHANGES = {
   },
   [QuestionChange.deleted]: {
     question: messages.msgDeleteConfirm,
+    deletes: true,
     doneText: messages.msgSuccUpdateRqServiceForClose,
     failText: messages.msgFailUpdateRqServiceForClose,
   },
@@ -33,6 +34,7 @@ const HIDING = {
 
 const DROPPING = {
   question: messages.msgRecDeleteConfirm,
+  deletes: true,
   doneText: messages.msgSuccDelteRspnse,
   failText: messages.msgFailSaveRspnse,
 };

@@ -55,6 +55,7 @@ export function deleteTaps(
         { nAutoId },
         {
           question: m_SWMArrMsgs.MsgDltCnfrmtn,
+          deletes: true,
           confirmed: messages.expire,
           doneText: m_SWMArrMsgs.MsgSuccDeleteSWM,
           failText,
