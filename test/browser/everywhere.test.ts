@@ -73,7 +73,7 @@ test('a key that is held down answers no dialog that it opened, but goes on writ
   await expect(opener).toHaveCSS('pointer-events', 'auto');
   await opener.focus();
   await page.keyboard.down('Enter');
-  await expect(button(screen, 'Delete')).toBeFocused();
+  await expect(button(screen, 'Cancel')).toBeFocused();
   await expect(dialog).toHaveCSS('pointer-events', 'auto');
   await page.keyboard.down('Enter');
   await page.keyboard.up('Enter');
