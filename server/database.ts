@@ -40,7 +40,7 @@ export function openDatabase(schema: Schema, file = ':memory:'): Db {
       db.pragma(`user_version = ${version}`);
     })();
   }
-  // The last server may have been killed before it did.
+  // The last server may have been killed before it did so.
   db.eraseDeleted();
   return db;
 }
@@ -96,7 +96,7 @@ function connect(file: string): Db {
   return db;
 }
 
-/** They begin once the file has proved sound. */
+/** Our own checkpoints begin once the file has proved sound. */
 function addCheckpoints(db: Db): void {
   let checkpoints: Checkpoints | undefined;
   db.checkpoint = () => checkpoints?.run();
@@ -107,6 +107,8 @@ function addCheckpoints(db: Db): void {
   };
   const close = db.close.bind(db);
   db.close = () => {
+    // A server that gets two signals closes it twice.
+    if (!db.open) return db;
     checkpoints?.erase();
     close();
     checkpoints?.close();

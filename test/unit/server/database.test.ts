@@ -53,7 +53,7 @@ test('a file that is in use is neither opened nor set aside', () => {
     );
   }
   insert(db, 'things', { name: 'saved' });
-  db.close();
+  for (let signals = 0; signals < 2; signals += 1) db.close();
   expect(names(openDatabase(used, file))).toEqual(['first', 'saved']);
 });
 
