@@ -147,7 +147,8 @@ function contextOf({ db, clock, texts }: Services): Context {
     now,
     inTransaction(work) {
       const result = db.transaction(work)();
-      later.forEach(logFailure);
+      // Unlike `forEach`, this also runs what the work itself adds, such as a text to send.
+      for (const work of later) logFailure(work);
       db.checkpoint();
       return result;
     },

@@ -15,7 +15,7 @@ const DATA_HEADER = 100;
 /** The length of the header by the first byte, for pages with rows or index entries. */
 const PAGE_HEADERS: Readonly<Record<number, number>> = { 2: 12, 5: 12, 10: 8, 13: 8 };
 /** The other pages begin with a page number. In a file of up to so many pages, its first byte is none of these. */
-const MOST_PAGES = 2 ** 25;
+const MOST_PAGES = 2 ** 25 - 1;
 
 /** The `application_id` of a file whose pages have all been cleared. Earlier versions didn't do that. */
 const CLEARED = 0x4b6f7669;
