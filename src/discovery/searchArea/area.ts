@@ -39,9 +39,9 @@ export function setSlctdLctnInfo({ State, City, Area }: SearchArea): void {
 const tap = tapFor<{ chooseSearchArea(): unknown }>();
 
 interface Options {
-  /** Hides the line while the searches look everywhere. */
+  /** Hides the line while the area is the one that searches start with. */
   hidesDefault?: boolean;
-  /** Runs once the user has chosen another area. */
+  /** Runs each time the user has chosen an area. */
   changed(): void;
 }
 

@@ -1,4 +1,4 @@
-/** The form for the search area. Its result is true once another area was saved. */
+/** The form for the search area. Its result is true once the area was saved. */
 import { checkFilled, fillFields, typedIn } from '../../core/forms.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { accepted } from '../../core/text.ts';
