@@ -86,6 +86,10 @@ test('a person’s picture that does not load becomes the silhouette, and any ot
   const face = screen.getByRole('button', { name: 'Picture of' }).locator('img');
   await expect(face).toHaveAttribute('src', /placeholder/);
   await expect.poll(() => face.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
+  await face.click();
+  const enlarged = screen.getByRole('dialog', { name: 'Pictures' }).getByRole('img');
+  await expect(enlarged).toHaveAttribute('src', /placeholder/);
+  await pressBack(screen);
 
   await pressBack(screen);
   await pressBack(screen);

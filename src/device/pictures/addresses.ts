@@ -27,10 +27,14 @@ export function PrepareDefaultImage(path: string | undefined): string {
   return address && stamp ? `${address}?${stamp}` : (address ?? NO_PICTURE);
 }
 
-/** For every picture that doesn't load: a person gets the silhouette, any other goes. The map renews its own. */
+/**
+ * For every picture that doesn't load: a person gets the silhouette, and so does the viewer, which would be an empty
+ * black page. Any other picture goes. The map renews its own.
+ */
 export function replaceFailedPicture({ target: image }: Event): void {
   if (!(image instanceof HTMLImageElement) || image.closest('.map-area')) return;
-  if (image.matches('.avatar') && image.getAttribute('src') !== NO_PICTURE) image.src = NO_PICTURE;
+  if (image.matches('.avatar, #divImagesPopup img') && image.getAttribute('src') !== NO_PICTURE)
+    image.src = NO_PICTURE;
   else image.hidden = true;
 }
 
