@@ -5,14 +5,20 @@ import type { Phone, PhoneEvent, Position } from './phone.ts';
 let isBrowserBack = false;
 
 const TOAST_TIME = 9000;
+const READING_TIME = 2000;
 let toasts: HTMLElement | undefined;
 
-/** Adds a toast to those that show. One with the same text gives way to it, so that equal ones don't pile up. */
+/**
+ * Adds a toast to those that show. One with the same text gives way to it, and so does one that has been read: a
+ * failure must not stand beside the success of the next attempt.
+ */
 export function addToast(shown: HTMLElement, text: string): void {
-  for (const earlier of [...shown.children]) if (earlier.textContent === text) earlier.remove();
+  for (const earlier of [...shown.children])
+    if (earlier.textContent === text || earlier.matches('.read')) earlier.remove();
   const toast = document.createElement('p');
   toast.textContent = text;
   shown.append(toast);
+  setTimeout(() => toast.classList.add('read'), READING_TIME);
   setTimeout(() => toast.remove(), TOAST_TIME);
 }
 

@@ -29,7 +29,7 @@ test('home shows the unread count and opens the FAQs', async ({ openApp, server 
     .toEqual(['MBookmarkLanding.htm', `${server.url}/Kovira/MFAQs.htm`, 'MBookmarkLanding.htm']);
 });
 
-test('back on home needs a second press to minimise the app', async ({ openApp, page }) => {
+test('back on home closes an open menu, then needs a second press to minimise', async ({ openApp, page }) => {
   const screen = await openApp('android', 'user');
   await answerPrompts(page, 'allow');
   const back = () => page.getByRole('button', { name: 'Back key' }).click();
@@ -40,10 +40,16 @@ test('back on home needs a second press to minimise the app', async ({ openApp, 
     await back();
     await expect(title(screen)).toHaveText('Kovira');
   }
+  const warning = page.getByText('Click one more time to close the Application');
 
   await expect(title(screen)).toHaveText('Kovira');
+  await screen.getByLabel('More').click();
+  await expect(button(screen, 'FAQs')).toBeVisible();
   await back();
-  await expect(page.getByText('Click one more time to close the Application')).toBeVisible();
+  await expect(button(screen, 'FAQs')).toBeHidden();
+  await expect(warning).toHaveCount(0);
+  await back();
+  await expect(warning).toBeVisible();
   await visit('Job Portal');
   await back();
   await expect(minimised).toHaveCount(0);

@@ -28,17 +28,20 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-test('a repeated toast shows once, for the full time', () => {
+test('a toast takes the place of an equal one, and of those that have been read', () => {
   vi.useFakeTimers();
   const shown = document.createElement('div');
   const texts = () => [...shown.children].map(({ textContent }) => textContent);
-  for (const toast of ['Not allowed', 'Saved', 'Not allowed']) {
+  for (const toast of ['Not allowed', 'Failed', 'Not allowed']) {
     addToast(shown, toast);
-    vi.advanceTimersByTime(4000);
+    vi.advanceTimersByTime(1500);
   }
-  expect(texts()).toEqual(['Saved', 'Not allowed']);
-  vi.advanceTimersByTime(4999);
-  expect(texts()).toEqual(['Not allowed']);
+  expect(texts()).toEqual(['Failed', 'Not allowed']);
+  vi.advanceTimersByTime(1000);
+  addToast(shown, 'Saved');
+  expect(texts()).toEqual(['Saved']);
+  vi.advanceTimersByTime(8999);
+  expect(texts()).toEqual(['Saved']);
   vi.advanceTimersByTime(1);
   expect(texts()).toEqual([]);
 });
