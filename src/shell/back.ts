@@ -11,7 +11,7 @@ import { shell } from './state.ts';
 export async function DefineBckbtnforHome(): Promise<void> {
   try {
     if (!MinimizeOrExitAppInVrsnUpgrde() || leaveWhileOffline()) return;
-    if (isScreenHeld() || closeUppermostDialog()) return;
+    if (isScreenHeld() || closeUppermostDialog() || closeOpenMenu()) return;
     const behaviour = top()?.behaviour;
     if (!behaviour) return;
     if (!behaviour.keepsHomePress) shell.m_nMinimizetheApp = 0;
@@ -33,4 +33,11 @@ function closeUppermostDialog(): boolean {
   const dialog = openDialogs().at(-1);
   dialog?.close();
   return dialog !== undefined;
+}
+
+/** Left open, the home screen's menu would stay under the question whether to close the app. */
+function closeOpenMenu(): boolean {
+  const menu = document.querySelector<HTMLDetailsElement>('details.more[open]');
+  if (menu) menu.open = false;
+  return menu !== null;
 }

@@ -42,6 +42,9 @@ test('back on home needs a second press to minimise the app', async ({ openApp, 
   }
 
   await expect(title(screen)).toHaveText('Kovira');
+  await screen.getByLabel('More').click();
+  await back();
+  await expect(button(screen, 'FAQs')).toBeHidden();
   await back();
   await expect(page.getByText('Click one more time to close the Application')).toBeVisible();
   await visit('Job Portal');
