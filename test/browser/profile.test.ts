@@ -271,7 +271,8 @@ test('a number change and a deletion whose replies were lost are confirmed after
   await expect.poll(() => alerts.splice(0)).toEqual([expect.stringContaining('unknown error')]);
   await tap(screen, 'Edit your Profile');
   await expect(button(screen, 'Get Started')).toBeVisible();
-  expect(alerts).toEqual(['Successfully deleted your Kovira Account']);
+  // The app asks the server first.
+  await expect.poll(() => alerts).toEqual(['Successfully deleted your Kovira Account']);
 });
 
 test('any picture but a GIF arrives as a small, opaque JPEG without notes, and is viewed at full size', async ({
