@@ -94,7 +94,9 @@ test('a text and a recording for two clients arrive when their time has come, an
   await expect(app.locator('#lblSWMRcrdStatus')).toHaveText('Message recorded');
   await tap(app, 'Play', 'Send');
   await expect(app.getByText('Click on microphone')).toBeVisible();
-  expect(alerts).toContain('Your audio message has been saved and will be sent at the scheduled time');
+  await expect
+    .poll(() => alerts)
+    .toContain('Your audio message has been saved and will be sent at the scheduled time');
   for (const text of ['error', 'Success', 'mediaStatus']) expect(alerts).not.toContain(text);
 
   await openUnlisted(app, 'MProNotifications.htm');
@@ -257,7 +259,9 @@ test('a recording stops at the server’s limit, survives a failed upload, and e
     nSelContact: '1',
     strAdditionalMobiles: '',
   });
-  expect(alerts).toContain('Your audio message has been saved and will be sent at the scheduled time');
+  await expect
+    .poll(() => alerts)
+    .toContain('Your audio message has been saved and will be sent at the scheduled time');
 
   await startRecording(app, false);
   await pressBack(app);

@@ -107,7 +107,7 @@ test('the bell opens the notices, which are read, played, followed and deleted',
   }
   await expect(notices(screen)).toHaveCount(3);
   expect(requests(server, 'DeleteUserNotifications').map(({ nID }) => nID)).toEqual([hostile, hostile]);
-  expect(alerts).toEqual(['Failed to delete the selected record. Please try again.']);
+  await expect.poll(() => alerts).toEqual(['Failed to delete the selected record. Please try again.']);
 
   await pressBack(screen);
   await expect(screen.locator('#spnNotifcnCount')).toHaveText('');

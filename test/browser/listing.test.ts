@@ -291,7 +291,7 @@ test('refused access keeps the sheet open, and a refused upload is reported', as
   server.replies.set('Mode=1', { answer: ['0', '', ''] });
   await confirm(screen);
   await expect(screen.locator('[data-page="MBookmarkLanding.htm"]')).toBeVisible();
-  expect(alerts).toContain('Failed to upload the image. Please try again.');
+  await expect.poll(() => alerts).toContain('Failed to upload the image. Please try again.');
 });
 
 test('a dialog takes no taps while a save runs', async ({ openApp, server, page }) => {

@@ -220,7 +220,7 @@ test('pictures keep their order through an edit, and every failure is reported',
   server.replies.set('Mode=5', { answer: ['0', '', ''], times: 1 });
   await tap(screen, 'Post');
   await expect(title(screen)).toHaveText('Your Posts');
-  expect(alerts).toEqual([UPLOAD_FAILED, 'Your ad has been posted']);
+  await expect.poll(() => alerts).toEqual([UPLOAD_FAILED, 'Your ad has been posted']);
   const [first, second, third] = lastPictures(server);
 
   const removeSecond = async () => {

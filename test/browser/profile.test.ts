@@ -479,7 +479,7 @@ test('the code of a number change is sent again once it has expired', async ({ o
   await pageOf(screen).clock.fastForward(61_000);
   await tap(screen, 'Resend OTP');
   await expect(button(screen, 'Resend OTP')).toBeHidden();
-  expect(alerts).toEqual(['Verification code resent successfully.']);
+  await expect.poll(() => alerts).toEqual(['Verification code resent successfully.']);
   expect(server.texts.map(({ mobile }) => mobile)).toEqual(['9876501234', '9876501234']);
   await pressBack(screen);
   await pressBack(screen);

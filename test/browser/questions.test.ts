@@ -202,7 +202,7 @@ test('all questions are filtered by a specialty, and one is hidden', async ({ op
   await answerDialog(screen, 'do not want to see this post', 'OK');
   await expect(questions(screen)).toHaveCount(total - 1);
   await expect(search).toHaveValue('');
-  expect(alerts).toEqual(['Question has been deleted successfully']);
+  await expect.poll(() => alerts).toEqual(['Question has been deleted successfully']);
 });
 
 test('types are picked from a category’s list, and leaving a filled form asks first', async ({
@@ -222,7 +222,7 @@ test('types are picked from a category’s list, and leaving a filled form asks 
 
   await screen.getByLabel('Professional category').selectOption('7');
   await tap(screen, 'Add', 'Neurologist');
-  expect(alerts).toEqual(['Please select atleast one Professional Type']);
+  await expect.poll(() => alerts).toEqual(['Please select atleast one Professional Type']);
   await screen.getByLabel('Search Professional Type').fill('zzz');
   await expect(screen.getByText('You can only choose from this list')).toBeVisible();
   await screen.getByLabel('Search Professional Type').fill('DENT');

@@ -91,7 +91,7 @@ test('a first review from a result row, then an edit from the card', async ({ op
   ]);
   expect(requests(server, 'GetUserRatingsForProfessional').at(-1)).toMatchObject({ RevAutoID: id });
   expect(requests(server, 'GetGlobalSearchResults')).toHaveLength(1);
-  expect(alerts).toEqual([THANKS, THANKS]);
+  await expect.poll(() => alerts).toEqual([THANKS, THANKS]);
 });
 
 test('an edit survives refusals and a failed reload, and back during the reload', async ({
