@@ -141,11 +141,11 @@ let supersede: ((answer: Answer) => void) | undefined;
 function askInPage(confirmation: Confirmation, buttons: string[]): Promise<Answer> {
   const popup = dialogById('divConfirmatnPopup');
   if (!popup) return Promise.resolve(Answer.Dismissed);
-  // A second Enter must not answer with a "cancel" that discards.
-  const focus = (at: number) => at === 0 && confirmation.cancelDiscards && html`autofocus`;
-  const style = (at: number) => at === 0 && confirmation.deletes && html`class="danger"`;
+  const { cancelDiscards, deletes } = confirmation;
+  // The first button, "cancel", has the focus, unless a second Enter would discard with it. Enter never deletes.
+  const proceed = deletes ? html`class="danger"` : cancelDiscards && html`autofocus`;
   const choices = buttons.map(
-    (label, at) => html`<button value="${at + 1}" ${style(at)} ${focus(at)}>${label}</button>`,
+    (label, at) => html`<button value="${at + 1}" ${at === 0 && proceed}>${label}</button>`,
   );
   // Opened anew for each question, so that a tap meant for the last one doesn't answer this one.
   popup.close();

@@ -438,6 +438,25 @@ test('a plain user becomes a professional without the home address, and a plain 
   expect(locationsOf(server, 'user')).toMatchObject([{ address: home?.address, contactNumbers: '' }]);
 });
 
+test('a second Enter saves changes, but never deletes the professional profile', async ({ openApp, server }) => {
+  const screen = await openProfile(openApp, 'desktop', 'tailor');
+  const answerByEnter = async (question: string, focused: string) => {
+    await expect(screen.getByRole('alertdialog')).toContainText(question);
+    await expect(button(screen, focused)).toBeFocused();
+    await pressEnter(button(screen, focused));
+    await expect(title(screen)).toHaveText('Professional Corner');
+  };
+  await field(screen, 'Name').fill('Salma Khatoon');
+  await pressBack(screen);
+  await answerByEnter(UNSAVED, 'Yes');
+
+  await tap(screen, 'Edit your Profile');
+  await field(screen, 'Profession').fill('');
+  await pressEnter(button(screen, 'Save'));
+  await answerByEnter('deletes your professional profile completely', 'No');
+  expect(requests(server, 'UpdateUserDetails21')).toMatchObject([{ UserName: 'Salma Khatoon' }]);
+});
+
 test('a record that doesn’t load can’t be saved over, and a failed save keeps the input', async ({
   openApp,
   server,
