@@ -10,6 +10,8 @@ export default defineConfig({
   timeout: 180_000,
   expect: { timeout: 15_000 },
   use: {
+    // So that a tap under an unanswered permission prompt fails, and names what covers it.
+    actionTimeout: 30_000,
     viewport: { width: 390, height: 844 },
     launchOptions: {
       executablePath: findChromium(),

@@ -54,6 +54,7 @@ export const PostStatus = { gone: -1, open: 1, repliesDisabled: 100 } as const;
 export const EventLength = { timed: 1, allDay: 2 } as const;
 
 export const MAX_POST_PICTURES = 6;
+export const LONGEST_POST = 2000;
 
 export const GetUsersAndFrndsCount = method(
   'GetUsersAndFrndsCount',
@@ -319,7 +320,7 @@ export const ManagePostAQuestionMessage = method(
     UserId,
     QId: id,
     Action: oneOf(...Object.values(PostAction)),
-    QuestionText: lines(2000),
+    QuestionText: lines(LONGEST_POST),
     ShareVal: oneOf(0, ...Object.values(Audience)),
     QorATitle: optional(text(60)),
     QorACategory: optional(text(60)),

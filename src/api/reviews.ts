@@ -3,8 +3,7 @@ import { id, integer, LoginTrkId, LogMobileNo, lines, oneOf, UserID, UserId } fr
 import { method } from './method.ts';
 import { multiline, number, type Row, rows, string, table, tables, unused, whole } from './replies.ts';
 
-/** The most characters of a review or a reply. */
-export const LONGEST_REVIEW = 350;
+export const LONGEST_REVIEW_OR_REPLY = 350;
 
 const RATING_SUMMARY = {
   ProviderID: number,
@@ -78,7 +77,7 @@ export const ManageReviewInfo = method(
     nProfessionType: id,
     PreferedUserId: id,
     nRating: integer(1, 5),
-    strReview: lines(LONGEST_REVIEW),
+    strReview: lines(LONGEST_REVIEW_OR_REPLY),
     /** Reviews are never anonymous. */
     nAnmsUsr: oneOf(0),
     /** The review to edit, 0 for a new one. */
@@ -91,6 +90,6 @@ export const ManageReviewInfo = method(
 
 export const ManageReplyInfo = method(
   'ManageReplyInfo',
-  { LoginTrkId, UserId, ReviewId: id, strReply: lines(LONGEST_REVIEW), LogMobileNo },
+  { LoginTrkId, UserId, ReviewId: id, strReply: lines(LONGEST_REVIEW_OR_REPLY), LogMobileNo },
   { form: 'escaped' },
 ).returns({ error: string });

@@ -1,5 +1,5 @@
 /** Everything that differs between the categories of posts. Their names and pictures come from the server. */
-import { Category } from '../api/classifieds.ts';
+import { Category, LONGEST_POST } from '../api/classifieds.ts';
 import { m_arrQorAdMsgs as msgs } from '../core/messages/classifieds.ts';
 import { classifieds } from './state.ts';
 
@@ -59,7 +59,7 @@ export const CATEGORIES: Readonly<Record<Category, CategoryDefinition>> = {
     sections: ['text', 'place', 'pictures'],
     title: { hint: 'Enter the title of the promotion', missing: msgs.msgEnterPYBTitle },
     text: {
-      hint: 'Type your promotional message here (Maximum 2000 characters)',
+      hint: `Type your promotional message here (Maximum ${LONGEST_POST} characters)`,
       missing: msgs.msgEntrAQMsgtxt,
     },
     place: {

@@ -19,7 +19,7 @@ export interface TypingRule {
   check?: { passes(text: string): boolean; message: string; isToast?: boolean };
   /** Id of the element with the field's error, which any change empties. */
   error?: string;
-  /** Id of the element that shows the text's length. With it, the field gets a red border at `longest`. */
+  /** Id of the element that shows the text's length and `longest`, where the field gets a red border. */
   counter?: string;
   /** Whether messages are shown in that element instead of a toast. */
   tellsInPlace?: boolean;
@@ -73,7 +73,7 @@ export function bindTypingRules(root: ParentNode, rules: Record<string, TypingRu
 function bindCounter(field: HTMLInputElement, { longest }: TypingRule, counter: Element | null): void {
   const count = () => {
     const length = lengthOf(field.value);
-    counter?.replaceChildren(String(length));
+    counter?.replaceChildren(`${length}/${longest}`);
     field.classList.toggle('full', length === longest);
   };
   count();

@@ -1,5 +1,5 @@
 /** The user's own review of a professional: the way to write one, the review itself, and the form for both. */
-import { LONGEST_REVIEW, ManageReviewInfo, ReviewAction, type ReviewRow } from '../api/reviews.ts';
+import { LONGEST_REVIEW_OR_REPLY, ManageReviewInfo, ReviewAction, type ReviewRow } from '../api/reviews.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { check } from '../core/forms.ts';
 import { html, type Markup, show } from '../core/markup.ts';
@@ -32,7 +32,7 @@ export function ownReviewTaps(
     const box = view.find<HTMLTextAreaElement>('#txtReviewText');
     box.value = own?.Review ?? '';
     bindTypingRules(view.root, {
-      txtReviewText: { ...typing.freeText, longest: LONGEST_REVIEW, counter: 'spnRevCharCount' },
+      txtReviewText: { ...typing.freeText, longest: LONGEST_REVIEW_OR_REPLY, counter: 'spnRevCharCount' },
     });
     // Not the text box: the keyboard would cover the stars, which come first.
     view.find('.star-picker').focus();
@@ -112,7 +112,7 @@ function form(saved: ReviewRow | undefined, replyAuthor: string): Markup {
     ${saved && html`<b class="person">${saved.CustomerName} (You)</b>`}
     ${starPicker(saved?.Rating ?? 0)}
     <textarea id="txtReviewText" rows="5" aria-label="Your review" placeholder="Write your review here..."></textarea>
-    <p class="counter"><span id="spnRevCharCount"></span>/${LONGEST_REVIEW}</p>
+    <p id="spnRevCharCount" class="counter"></p>
     <p id="lblNoRvwSlctd" class="error" role="alert"></p>
     <div class="buttons">
       ${!saved && html`<button data-tap="ClearReviewInfo">Clear</button>`}

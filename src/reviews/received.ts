@@ -1,5 +1,5 @@
 /** The "Reviews" tab of "Recommendations & Reviews": what users wrote about the professional, and the replies. */
-import { LONGEST_REVIEW, ManageReplyInfo, type ReviewRow } from '../api/reviews.ts';
+import { LONGEST_REVIEW_OR_REPLY, ManageReplyInfo, type ReviewRow } from '../api/reviews.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { checkFilled } from '../core/forms.ts';
 import { html, type Markup, show, tapFor } from '../core/markup.ts';
@@ -106,7 +106,7 @@ function closedAnswer(row: ReviewRow): Markup {
 }
 
 function replyForm(id: number): Markup {
-  return html`<textarea rows="6" data-longest="${LONGEST_REVIEW}" aria-label="Your reply" placeholder="Write your reply here..."></textarea>
-    <span class="soft">${LONGEST_REVIEW} characters limit</span>
+  return html`<textarea rows="6" data-longest="${LONGEST_REVIEW_OR_REPLY}" aria-label="Your reply" placeholder="Write your reply here..."></textarea>
+    <span class="soft">${LONGEST_REVIEW_OR_REPLY} characters limit</span>
     <button class="reply-btn primary settles" ${tap('SaveReplyReviewInfo', id)}>Save</button>`;
 }

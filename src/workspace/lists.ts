@@ -1,6 +1,6 @@
 /** What the client list and the wall share: deleting a row, and the return from a form that changed the list. */
 
-import type { DeleteProfClientInfo } from '../api/clients.ts';
+import type { Method } from '../api/method.ts';
 import { confirmAndSave } from '../core/confirmedSave.ts';
 import { m_strmsgAjaxTimeOut, ZNAlert } from '../core/dialogs.ts';
 import { isOnLineMode } from '../core/online.ts';
@@ -12,25 +12,21 @@ import { shell } from '../shell/state.ts';
 import type { View } from '../shell/view.ts';
 
 /** Asks, deletes, tells the outcome, and loads the list again if the row is gone. */
-export async function deleteRow(
+export async function deleteRow<Request extends object, Reply extends object>(
   list: Pick<ServerContent<unknown>, 'expire' | 'reload'>,
-  method: typeof DeleteProfClientInfo,
-  nAutoID: number,
+  method: Method<Request, Reply>,
+  request: NoInfer<Request>,
   texts: Record<'question' | 'deleted' | 'refused', string>,
 ): Promise<void> {
   if (!isOnLineMode()) return;
-  const isDeleted = await confirmAndSave(
-    method,
-    { nAutoID },
-    {
-      question: texts.question,
-      deletes: true,
-      confirmed: list.expire,
-      doneText: texts.deleted,
-      failText: m_strmsgAjaxTimeOut,
-      onRefusal: () => ZNAlert(texts.refused),
-    },
-  );
+  const isDeleted = await confirmAndSave(method, request, {
+    question: texts.question,
+    deletes: true,
+    confirmed: list.expire,
+    doneText: texts.deleted,
+    failText: m_strmsgAjaxTimeOut,
+    onRefusal: () => ZNAlert(texts.refused),
+  });
   if (isDeleted) await list.reload();
 }
 

@@ -438,7 +438,10 @@ test('a plain user becomes a professional without the home address, and a plain 
   expect(locationsOf(server, 'user')).toMatchObject([{ address: home?.address, contactNumbers: '' }]);
 });
 
-test('a second Enter saves changes, but never deletes the professional profile', async ({ openApp, server }) => {
+test('a second Enter saves changes, but never deletes the professional profile', async ({
+  openApp,
+  server,
+}) => {
   const screen = await openProfile(openApp, 'desktop', 'tailor');
   const answerByEnter = async (question: string, focused: string) => {
     await expect(screen.getByRole('alertdialog')).toContainText(question);

@@ -5,6 +5,7 @@ import { showPlus } from '../../api/envelope.ts';
 import { whileDisabled } from '../../core/busy.ts';
 import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
 import { m_arrQorAdMsgs as msgs } from '../../core/messages/classifieds.ts';
+import { m_arrMsgs } from '../../core/messages/common.ts';
 import { save } from '../../core/server.ts';
 import markup from '../../screens/MQRForm.htm?raw';
 import type { Behaviour } from '../../shell/view.ts';
@@ -85,7 +86,7 @@ function open(frame: Frame, categoryName: string, given: Omit<Form, 'markChanged
   function mayLeave(): boolean | Promise<boolean> {
     // Its pictures are still on their way. What lies under the form shows the post as it was before.
     if (stage === 'saved') frame.go.yours();
-    return stage !== 'changed' || isConfirmed(msgs.msgCnfmBckToPrevPage);
+    return stage !== 'changed' || isConfirmed(m_arrMsgs.msgCnfmBckToPrevPage);
   }
 
   return {

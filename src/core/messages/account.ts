@@ -80,8 +80,6 @@ export const m_arrLocationsMsgs = {
   msgEntrcompany: 'Please enter the name of your business/profession',
   msgEntrnumber: 'Please enter the contact number for this location',
   msgEntrlandmark: 'Please provide a landmark near the location',
-  msgCnfmBckToEPPage:
-    'Please confirm that you want to go back to the previous screen. Changes made on this screen will be lost.',
   msgEntrLocTitle: 'Please enter the title/designation',
   msgUploadLctnPctre:
     'You can upload pictures of your business here \n (each picture should be 4 MB or less; maximum number of pictures -  ',

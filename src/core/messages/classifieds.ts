@@ -61,8 +61,6 @@ export const m_arrQorAdMsgs = {
   msgEntrRspnse: 'Please enter your response',
   msgSuccSaveRspnse: 'Your response has been delivered to the requestor',
   msgFailSaveRspnse: 'Failed to submit your response. Please try again.',
-  msgCnfmBckToPrevPage:
-    'Please confirm that you want to go back to the previous screen. Changes made on this screen will be lost.',
   msgFailGetDetailedInfo: 'Failed to get the requested information. Please try again.',
   msgSuccShared: 'Successfully shared the question',
   msgFldShared: 'Failed to Share',

@@ -18,6 +18,8 @@ const readLocationIos =
 export const m_arrMsgs = {
   // The app and the account
   cmnCopyTextToClipboard: 'Copied',
+  msgCnfmBckToPrevPage:
+    'Please confirm that you want to go back to the previous screen. Changes made on this screen will be lost.',
   msgClkOnceAgainDvcBck: 'Click one more time to close the Application',
   msgMndtryAppUpgradeMsg:
     'This version of Kovira is no longer supported. Please click on "Update Now" to get the latest version.',

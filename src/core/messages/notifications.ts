@@ -41,8 +41,6 @@ export const m_arrRFSMsgs = {
   msgPubDeleteConfirm: 'Please confirm that you do not want to see this post in the future',
   msgCnfmNoProfTypeSelctn:
     'You have not selected any specific professional type.\n\nYour question will be sent to all the professionals in this category.',
-  msgCnfmBckToPrevPage:
-    'Please confirm that you want to go back to the previous screen. Changes made on this screen will be lost.',
   msgJSAlertValidEmail: 'Please enter a valid email address',
   IndianMobNo: 'Please enter a valid 10 digit Indian mobile number',
   msgEnterName: 'Please enter your Name',

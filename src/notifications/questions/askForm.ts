@@ -3,6 +3,7 @@ import { InsertRequestForServiceNew, PLUS_MARK } from '../../api/questions.ts';
 import { whileDisabled } from '../../core/busy.ts';
 import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
 import { check, checkFilled, typedIn } from '../../core/forms.ts';
+import { m_arrMsgs } from '../../core/messages/common.ts';
 import { m_arrRFSMsgs as messages } from '../../core/messages/notifications.ts';
 import { save } from '../../core/server.ts';
 import { stored } from '../../core/store.ts';
@@ -71,6 +72,6 @@ export function askForm(form: View, { sending, saved }: Record<'sending' | 'save
       RFS_SaveResponseRequest: () => whileDisabled(form.find('#btnSaveRFS'), submit),
       ...place.taps,
     },
-    mayLeave: () => !hasContent() || isConfirmed(messages.msgCnfmBckToPrevPage),
+    mayLeave: () => !hasContent() || isConfirmed(m_arrMsgs.msgCnfmBckToPrevPage),
   };
 }

@@ -6,6 +6,7 @@ import { whileDisabled } from '../../core/busy.ts';
 import { isConfirmed, ZNAlert } from '../../core/dialogs.ts';
 import { fillFields, trackChanges } from '../../core/forms.ts';
 import { m_arrLocationsMsgs } from '../../core/messages/account.ts';
+import { m_arrMsgs } from '../../core/messages/common.ts';
 import { save } from '../../core/server.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import markup from '../../screens/MLocations.htm?raw';
@@ -105,7 +106,7 @@ function open(view: View<UserLocationRow>, location: UserLocationRow | undefined
       return location && GetAllStatesMaster(boxes, view.signal);
     },
     taps: { cmn_GPSCallFromLocation, UpdateUserLocationDetails },
-    mayLeave: () => !changes.hasChanged() || isConfirmed(m_arrLocationsMsgs.msgCnfmBckToEPPage),
+    mayLeave: () => !changes.hasChanged() || isConfirmed(m_arrMsgs.msgCnfmBckToPrevPage),
   };
 }
 

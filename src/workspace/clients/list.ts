@@ -21,6 +21,12 @@ interface RowTaps {
 }
 const tap = tapFor<RowTaps>();
 
+const DELETION_TEXTS = {
+  question: m_arrPrfsnlClientMsgs.MsgClintrcdDlte,
+  deleted: m_arrPrfsnlClientMsgs.MsgSuccDeleteClientInfo,
+  refused: m_arrPrfsnlClientMsgs.MsgFailDeleteClientInfo,
+};
+
 export const clientList: Screen = { markup, open };
 
 function open(view: View): Behaviour {
@@ -36,12 +42,8 @@ function open(view: View): Behaviour {
   }
 
   const rowTaps: RowTaps = {
-    DeleteProfClientInformation: (id) =>
-      deleteRow(clients, DeleteProfClientInfo, id, {
-        question: m_arrPrfsnlClientMsgs.MsgClintrcdDlte,
-        deleted: m_arrPrfsnlClientMsgs.MsgSuccDeleteClientInfo,
-        refused: m_arrPrfsnlClientMsgs.MsgFailDeleteClientInfo,
-      }),
+    DeleteProfClientInformation: (nAutoID) =>
+      deleteRow(clients, DeleteProfClientInfo, { nAutoID }, DELETION_TEXTS),
     EditClientInformation: (index) => openFromHere('MAddClient.htm', clients.data?.[index]),
   };
   return { start: clients.open, taps: { AddClients, ...rowTaps } };

@@ -25,6 +25,12 @@ const tap = tapFor<PostTaps>();
 
 const ALL_POSTS = 0;
 
+const DELETION_TEXTS = {
+  question: m_arrPrfsnlBlogMsgs.msgPostDeleteConfirm,
+  deleted: m_arrPrfsnlBlogMsgs.MsgSuccDeleteBlogInfo,
+  refused: m_arrPrfsnlBlogMsgs.MsgFailDeleteBlogInfo,
+};
+
 export const wall: Screen = { markup, open };
 
 function open(view: View): Behaviour {
@@ -54,12 +60,8 @@ function open(view: View): Behaviour {
     start: posts.open,
     taps: {
       ShowSingleBlogInfo,
-      DeleteProfBlogInformation: (id) =>
-        deleteRow(posts, DeleteUserBlogInfo, id, {
-          question: m_arrPrfsnlBlogMsgs.msgPostDeleteConfirm,
-          deleted: m_arrPrfsnlBlogMsgs.MsgSuccDeleteBlogInfo,
-          refused: m_arrPrfsnlBlogMsgs.MsgFailDeleteBlogInfo,
-        }),
+      DeleteProfBlogInformation: (nAutoID) =>
+        deleteRow(posts, DeleteUserBlogInfo, { nAutoID }, DELETION_TEXTS),
     } satisfies PostTaps,
     back: async () => (await panes.back()) || goBack(),
     signal: () => panes.signal,

@@ -1,5 +1,5 @@
 /** What every post has: a title, a text and an audience. */
-import { Audience } from '../../../api/classifieds.ts';
+import { Audience, LONGEST_POST } from '../../../api/classifieds.ts';
 import { check, checkFilled, typedIn } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
@@ -12,7 +12,6 @@ import { addCard, bindBox, boxMarkup, errorLine, type Form, type Section } from 
 const TITLE = { id: 'txtQorATitle', label: 'Title', longest: 60, required: true, error: 'lblQATitle' };
 const SHORTEST_TITLE = 10;
 const SHORTEST_TEXT = 20;
-const LONGEST_TEXT = 2000;
 
 export function title(form: Form): Section {
   const { hint, missing } = form.category.title;
@@ -38,13 +37,13 @@ export function text(form: Form): Section {
         aria-describedby="lblPQorAdMandatoryDiv"></textarea>
       <div class="below">
         ${errorLine('lblPQorAdMandatoryDiv')}
-        <p class="counter"><span id="spnQATextCount"></span>/${LONGEST_TEXT}</p>
+        <p id="spnQATextCount" class="counter"></p>
       </div>
     </div>`,
   );
   const field = form.view.find<HTMLTextAreaElement>('#txtPostQorAd');
   field.value = form.post?.QA ?? '';
-  bindTypingRules(form.view.root, { txtPostQorAd: { longest: LONGEST_TEXT, counter: 'spnQATextCount' } });
+  bindTypingRules(form.view.root, { txtPostQorAd: { longest: LONGEST_POST, counter: 'spnQATextCount' } });
   return {
     isValid: () =>
       field.value === ''
