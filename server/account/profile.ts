@@ -58,7 +58,7 @@ export const profileMethods: Handler[] = [
   handle(DeleteKoviraAccount, (_request, { db, userId, afterwards }) => {
     db.prepare('DELETE FROM users WHERE id = ?').run(userId);
     deleteUnusedKeywords(db);
-    afterwards(() => db.eraseDeleted());
+    afterwards(() => db.pragma('wal_checkpoint(TRUNCATE)'));
     return {};
   }),
 ];
