@@ -7,7 +7,6 @@ import { REPLY_SEPARATOR } from '../src/api/uploads.ts';
 import { answerOnce } from './attempts.ts';
 import { ownsLogin } from './logins.ts';
 import type { Call, Context, Handler } from './method.ts';
-import { resting } from './resting.ts';
 import type { Services, Subsystem } from './subsystem.ts';
 import { queryOf, receiveUpload } from './uploads/receive.ts';
 
@@ -128,14 +127,24 @@ function schemeOf({ headers }: FastifyRequest): 'https' | 'http' {
   return headers['x-forwarded-proto'] === 'https' ? 'https' : 'http';
 }
 
-/** All subsystems' due work. Its failure stops neither the call that waits for it nor the server. */
+/** How long due work rests after a failure, so that a full disk slows nobody down. */
+const REST = 60_000;
+
+/** Each subsystem's due work by itself. Its failure stops neither the others' nor the call that waits for it. */
 export function dueWork(subsystems: readonly Subsystem[], services: Services): () => void {
-  return resting(() => {
-    const context = contextOf(services);
-    context.inTransaction(() => {
-      for (const subsystem of subsystems) subsystem.runDueWork?.(context);
-    });
-  });
+  const restEnds = new Map<Subsystem, number>();
+  return () => {
+    for (const subsystem of subsystems) {
+      if (performance.now() < (restEnds.get(subsystem) ?? 0)) continue;
+      const context = contextOf(services);
+      try {
+        context.inTransaction(() => subsystem.runDueWork?.(context));
+      } catch (error) {
+        restEnds.set(subsystem, performance.now() + REST);
+        console.error(error);
+      }
+    }
+  };
 }
 
 function contextOf({ db, clock, texts }: Services): Context {
@@ -149,7 +158,6 @@ function contextOf({ db, clock, texts }: Services): Context {
       const result = db.transaction(work)();
       // Unlike `forEach`, this also runs what the work itself adds, such as a text to send.
       for (const work of later) logFailure(work);
-      db.checkpoint();
       return result;
     },
     afterwards,

@@ -2,14 +2,8 @@
 import { createHash } from 'node:crypto';
 import { renameSync } from 'node:fs';
 import Database from 'better-sqlite3';
-import { Checkpoints } from './checkpoints.ts';
 
-export interface Db extends Database.Database {
-  /** Keeps SQLite's log short. Call it after each transaction. */
-  checkpoint(): void;
-  /** Erases from the files what was deleted. */
-  eraseDeleted(): void;
-}
+export type Db = Database.Database;
 
 export type Row = Readonly<Record<string, string | number | null>>;
 
@@ -28,8 +22,11 @@ export function openDatabase(schema: Schema, file = ':memory:'): Db {
   let db = connect(file);
   if (db.pragma('user_version', { simple: true }) === version) {
     refuseDamaged(db);
+    compact(db, file);
   } else {
     if (db.prepare('SELECT 1 FROM sqlite_schema').get()) {
+      // Its log isn't kept. On a full disk this fails, and so does the start.
+      db.pragma('wal_checkpoint(TRUNCATE)');
       db.close();
       setAside(file);
       db = connect(file);
@@ -40,8 +37,6 @@ export function openDatabase(schema: Schema, file = ':memory:'): Db {
       db.pragma(`user_version = ${version}`);
     })();
   }
-  // The last server may have been killed before it did so.
-  db.eraseDeleted();
   return db;
 }
 
@@ -67,6 +62,20 @@ function refuseDamaged(db: Db): void {
   throw Object.assign(new Error(finding.split('\n').at(-1)), { code: 'SQLITE_CORRUPT' });
 }
 
+/** Erases the copies that moved rows leave in unused parts of pages. When the disk has no room for that, they stay. */
+function compact(db: Db, file: string): void {
+  try {
+    try {
+      db.exec('VACUUM');
+    } finally {
+      // What a failed one has written would fill the disk.
+      db.pragma('wal_checkpoint(TRUNCATE)');
+    }
+  } catch (error) {
+    console.warn(`Deleted data may remain in ${file}: ${(error as Error).message}.`);
+  }
+}
+
 /** A hash of the SQL without its comments and layout. */
 function schemaVersion(tables: string): number {
   const statements = tables.replace(/--.*/g, '').replace(/\s+/g, ' ');
@@ -83,7 +92,7 @@ function setAside(file: string): void {
 
 function connect(file: string): Db {
   // Nobody else may use the file, so there is nobody to wait for.
-  const db = new Database(file, { timeout: 0 }) as Db;
+  const db = new Database(file, { timeout: 0 });
   db.pragma('locking_mode = EXCLUSIVE');
   db.pragma('journal_mode = WAL');
   // Overwrites what is deleted.
@@ -92,28 +101,7 @@ function connect(file: string): Db {
   // So that REPLACE runs the delete triggers too, which remove a row's files.
   db.pragma('recursive_triggers = ON');
   cacheStatements(db);
-  addCheckpoints(db);
   return db;
-}
-
-/** Our own checkpoints begin once the file has proved sound. */
-function addCheckpoints(db: Db): void {
-  let checkpoints: Checkpoints | undefined;
-  db.checkpoint = () => checkpoints?.run();
-  db.eraseDeleted = () => {
-    if (db.memory) return;
-    checkpoints ??= new Checkpoints(db);
-    checkpoints.erase();
-  };
-  const close = db.close.bind(db);
-  db.close = () => {
-    // A server that gets two signals closes it twice.
-    if (!db.open) return db;
-    checkpoints?.erase();
-    close();
-    checkpoints?.close();
-    return db;
-  };
 }
 
 /** Makes `db.prepare` compile each SQL text once, so that code can prepare a statement where it runs it. */

@@ -9,7 +9,7 @@ const host = process.env.HOST || '127.0.0.1';
 const dataFolder = resolve(process.env.DATA_DIR || './data');
 
 try {
-  const { close } = await startServer({
+  const { url, close } = await startServer({
     port: Number(port),
     host,
     dataFolder,
@@ -21,9 +21,9 @@ try {
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => close().then(() => process.exit(0)));
   }
-  const name = ['127.0.0.1', '0.0.0.0'].includes(host) ? 'localhost' : host;
-  console.log(`Kovira is running at http://${name}:${port}/`);
-  console.log(`The simulated phone is at http://${name}:${port}/simulator/`);
+  const address = ['127.0.0.1', '0.0.0.0', '::'].includes(host) ? `http://localhost:${port}` : url;
+  console.log(`Kovira is running at ${address}/`);
+  console.log(`The simulated phone is at ${address}/simulator/`);
 } catch (error) {
   console.error(reason(error as NodeJS.ErrnoException));
   process.exit(1);
@@ -36,8 +36,11 @@ function reason({ code = '', message }: NodeJS.ErrnoException): string {
     return `The data in ${dataFolder} is in use by another program, probably a second server. Stop it, or set DATA_DIR to another folder.`;
   }
   if (/^SQLITE_(CORRUPT|NOTADB)/.test(code)) {
-    return `The data in ${dataFolder} is damaged: ${message}. Put back a copy of this folder, or move it away to start with a new town.`;
+    return `The data in ${dataFolder} is damaged: ${message}. Move this folder away; then put back a copy of it, or start with a new town.`;
   }
-  if (code.startsWith('SQLITE')) return `The data in ${dataFolder} can't be read: ${message}.`;
+  if (/^SQLITE_(CANTOPEN|IOERR_LOCK|READONLY)/.test(code)) {
+    return `Kovira can't write to the folder ${dataFolder}, or to the data in it. Allow that, or set DATA_DIR to another folder.`;
+  }
+  if (code.startsWith('SQLITE')) return `The data in ${dataFolder} can't be used: ${message}.`;
   return `Kovira can't start: ${message}`;
 }

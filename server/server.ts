@@ -102,5 +102,6 @@ export async function startServer(options: ServerOptions = {}): Promise<Server> 
     throw error;
   }
   const address = app.server.address() as AddressInfo;
-  return { url: `http://${host}:${address.port}`, clock, texts: texts.sent, db, close };
+  const name = host.includes(':') ? `[${host}]` : host;
+  return { url: `http://${name}:${address.port}`, clock, texts: texts.sent, db, close };
 }

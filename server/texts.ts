@@ -13,7 +13,8 @@ const KEPT = 100;
 export class Texts {
   readonly sent: TextMessage[] = [];
   readonly #receivers = new Set<(message: TextMessage) => void>();
-  #lastId = 0;
+  /** Goes on from the time of the start, so that who reconnects after a restart misses nothing. */
+  #lastId = Date.now();
 
   onSent(receive: (message: TextMessage) => void): () => void {
     this.#receivers.add(receive);

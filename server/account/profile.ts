@@ -58,7 +58,8 @@ export const profileMethods: Handler[] = [
   handle(DeleteKoviraAccount, (_request, { db, userId, afterwards }) => {
     db.prepare('DELETE FROM users WHERE id = ?').run(userId);
     deleteUnusedKeywords(db);
-    afterwards(() => db.eraseDeleted());
+    // SQLite's log still holds it. Data in memory has no log.
+    afterwards(() => db.memory || db.pragma('wal_checkpoint(TRUNCATE)'));
     return {};
   }),
 ];

@@ -62,7 +62,7 @@ test('a start-up failure is reported in one line', async ({ server }) => {
   await running.close();
   writeFileSync(`${DATA_DIR}/kovira.sqlite`, 'This was never a database. '.repeat(9));
   expect(await run({ PORT: port, DATA_DIR })).toEqual({
-    said: `The data in ${DATA_DIR} is damaged: file is not a database. Put back a copy of this folder, or move it away to start with a new town.\n`,
+    said: `The data in ${DATA_DIR} is damaged: file is not a database. Move this folder away; then put back a copy of it, or start with a new town.\n`,
     code: 1,
   });
 });

@@ -169,7 +169,7 @@ test('due work runs before a call is answered, at the server’s time', async ()
   expect(await name()).toBe('Due');
 });
 
-test('due work that fails is undone, unsent texts included, and the call is answered all the same', async () => {
+test('due work that fails is undone, unsent texts included; other such work and the call go on', async () => {
   const me = server.addUser();
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const dueWork = vi.spyOn(subsystems.core, 'runDueWork').mockImplementation(({ db, sendText }) => {
@@ -178,12 +178,14 @@ test('due work that fails is undone, unsent texts included, and the call is answ
     throw new Error('Fails on purpose');
   });
   onTestFinished(() => dueWork.mockRestore());
+  const otherWork = vi.spyOn(subsystems.notifications, 'runDueWork');
   for (let calls = 0; calls < 2; calls += 1) {
     const { record } = await server.call(me, GetUserDetails_21, { IsNewApk: 1 });
     expect(record.Table[0]?.N).toBe('Test User');
   }
   expect(server.texts).toEqual([]);
   expect(dueWork, 'it rests after a failure').toHaveBeenCalledOnce();
+  expect(otherWork).toHaveBeenCalledTimes(2);
   expect(error).toHaveBeenLastCalledWith(expect.objectContaining({ message: 'Fails on purpose' }));
 });
 

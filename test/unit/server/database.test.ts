@@ -67,7 +67,7 @@ test('a file with a damaged page is refused, and stays as it is', () => {
   expect(readFileSync(file).equals(damaged)).toBe(true);
 });
 
-test('a deleted row leaves no trace in the files, not even where it was stored before it grew', () => {
+test('after the next start a deleted row leaves no trace in the files, not even where it was stored before it grew', () => {
   const folder = temporaryFolder();
   const things = schema('CREATE TABLE things (id INTEGER PRIMARY KEY, name TEXT);', 'first');
   const db = openDatabase(things, join(folder, 'data'));
@@ -77,47 +77,31 @@ test('a deleted row leaves no trace in the files, not even where it was stored b
       db.prepare('REPLACE INTO things VALUES (?, ?)').run(id, `person ${id}!`.repeat(size));
     }
   }
-  const foundIn = (place: string) => {
-    const files = readdirSync(place).map((file) => readFileSync(join(place, file)));
-    return ids.filter((id) => files.some((file) => file.includes(`person ${id}!`)));
-  };
-  expect(foundIn(folder)).toEqual(ids);
   const isKept = (id: number) => id % 2 === 0;
   for (const id of ids) if (!isKept(id)) db.prepare('DELETE FROM things WHERE id = ?').run(id);
 
-  const copy = () => {
-    const place = temporaryFolder();
-    cpSync(folder, place, { recursive: true });
-    return place;
+  const afterKill = temporaryFolder();
+  cpSync(folder, afterKill, { recursive: true });
+  const found = () => {
+    const files = readdirSync(afterKill).map((file) => readFileSync(join(afterKill, file)));
+    return ids.filter((id) => files.some((file) => file.includes(`person ${id}!`)));
   };
-  const fromOldVersion = copy();
-  const oldVersion = new Database(join(fromOldVersion, 'data'));
-  oldVersion.pragma('application_id = 0');
-  oldVersion.close();
-  const killedAtEachStep: string[] = [];
-  const pragma = db.pragma.bind(db);
-  db.pragma = (source, options) => {
-    if (source.startsWith('wal_checkpoint')) killedAtEachStep.push(copy());
-    return pragma(source, options);
+  const restart = () => {
+    const restarted = openDatabase(things, join(afterKill, 'data'));
+    expect(names(restarted)).toEqual(names(db));
+    return restarted;
   };
-  db.eraseDeleted();
-  expect(foundIn(folder)).toEqual(ids.filter(isKept));
-  expect(killedAtEachStep).toHaveLength(2);
-  for (const place of [fromOldVersion, ...killedAtEachStep]) {
-    expect(foundIn(place)).not.toEqual(ids.filter(isKept));
-    const reopened = openDatabase(things, join(place, 'data'));
-    expect(foundIn(place)).toEqual(ids.filter(isKept));
-    expect(names(reopened)).toEqual(names(db));
-    reopened.close();
-  }
 
-  // SQLite still has the pages in memory, and writes them again.
-  db.exec("UPDATE things SET name = name || '!'");
-  expect(foundIn(folder)).toEqual(ids.filter(isKept));
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(Database.prototype, 'exec').mockImplementationOnce(() => {
+    throw new Error('disk is full');
+  });
+  restart().close();
+  expect(warn).toHaveBeenCalledWith(expect.stringContaining('disk is full'));
+  expect(found()).not.toEqual(ids.filter(isKept));
 
-  db.exec('DELETE FROM things');
-  db.close();
-  expect(foundIn(folder)).toEqual([]);
+  restart();
+  expect(found()).toEqual(ids.filter(isKept));
 });
 
 test('a cached statement doesn’t keep the row form of its previous use', () => {

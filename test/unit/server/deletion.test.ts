@@ -1,17 +1,19 @@
 // @vitest-environment node
 /** These tests read the schema's own metadata, so they also cover every table that is added later. */
-import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
+import { startServer } from '../../../server/server.ts';
 import { Audience, ManagePostAQuestionMessage, postActionRecord } from '../../../src/api/classifieds.ts';
 import { InsertUserLocationImages } from '../../../src/api/places.ts';
 import { DeleteKoviraAccount } from '../../../src/api/profile.ts';
 import { ManageReviewInfo } from '../../../src/api/reviews.ts';
 import { DONE, NOBODY, testServer } from './testServer.ts';
 
-const dataFolder = mkdtempSync(join(tmpdir(), 'kovira-'));
-afterAll(() => rmSync(dataFolder, { recursive: true }));
+const folder = mkdtempSync(join(tmpdir(), 'kovira-'));
+afterAll(() => rmSync(folder, { recursive: true }));
+const dataFolder = join(folder, 'data');
 const server = testServer({ dataFolder });
 
 /** Integer columns with such a name hold a user's id. */
@@ -104,7 +106,7 @@ test.each(['doctor', 'user'] as const)('a deleted %s leaves no row and no file b
   }
 });
 
-test('what a deleted user wrote is in no file of the data folder, nor in the notices of others', async () => {
+test('what a deleted user wrote leaves the notices of others at once, and all files by the next start', async () => {
   const me = server.addUser({ name: 'Dr. Quill', email: 'quill@example.com', professionId: 7 });
   const place = { area: 'Alwal', city: 'Secunderabad', state: 'Telangana', pincode: '' };
   server.insert('homeAddresses', { userId: me, address: '7 Inkwell Lane', ...place });
@@ -130,19 +132,24 @@ test('what a deleted user wrote is in no file of the data folder, nor in the not
   await server.call(friend, ManageReviewInfo, { PreferedUserId: me, ...review });
 
   const texts = ['Quill', 'quill@', 'Inkwell', 'Fears needles', 'my own face', 'Antique desk'];
-  const found = () => {
-    const files = readdirSync(dataFolder).map((file) => readFileSync(join(dataFolder, file)));
+  const foundIn = (place: string) => {
+    const files = readdirSync(place).map((file) => readFileSync(join(place, file)));
     return texts.filter((text) => files.some((file) => file.includes(text)));
   };
   const notices = server.db.prepare('SELECT text FROM notices WHERE userId = ? ORDER BY id').pluck();
-  expect(found()).toEqual(texts);
+  expect(foundIn(dataFolder)).toEqual(texts);
   expect(notices.all(reader)).toEqual([
     expect.stringContaining('Antique desk'),
     expect.stringContaining('Dr. Quill'),
   ]);
   await server.call(me, DeleteKoviraAccount, {});
-  expect(found()).toEqual([]);
   expect(notices.all(reader)).toEqual([]);
+  // Copies of a row can stay where it was stored before, but files never move.
+  expect(foundIn(dataFolder)).not.toContain('my own face');
+  const restarted = join(folder, 'restarted');
+  cpSync(dataFolder, restarted, { recursive: true });
+  await (await startServer({ dataFolder: restarted })).close();
+  expect(foundIn(restarted)).toEqual([]);
 });
 
 test('a typed keyword goes with its last user', async () => {

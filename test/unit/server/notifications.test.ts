@@ -129,10 +129,13 @@ test('a review and a recommendation each send one notice, and none to an unregis
 });
 
 test('new connections are told once a week, each once, and go with the professional', async () => {
-  const [friend, other, hidden] = ['Ravi', 'Meena', 'Hidden'].map((name) => server.addFriend(me, { name }));
+  const ravi = { name: 'Ravi', mobile: '9811300002' };
+  const friend = server.addFriend(me, ravi);
+  const [other, hidden] = ['Meena', 'Hidden'].map((name) => server.addFriend(me, { name }));
   server.db.prepare("UPDATE contacts SET hidden = 1 WHERE userId = ? AND name = 'Hidden'").run(me);
   const professional = (name: string) => server.addUser({ name, professionId: 7 });
-  const [rao, iyer, khan, own] = ['Dr. Rao', 'Dr. Iyer', 'Dr. Khan', 'Own'].map(professional);
+  const [rao = 0, iyer, khan, own] = ['Dr. Rao', 'Dr. <Iyer>', 'Dr. Khan', 'Own'].map(professional);
+  server.insert('contacts', { userId: rao, ...ravi });
   const follow = (userId = 0, professionalId = 0) =>
     server.insert('connections', { userId, professionalId, createdAt: 0 });
   const recommend = (userId = 0, PrfsnlUserId = 0, SecurityType: 0 | 1 = 1) =>
@@ -152,8 +155,11 @@ test('new connections are told once a week, each once, and go with the professio
   for (const id of [rao, own]) await recommend(friend, id);
   await recommend(hidden, khan);
   expect(await newsAfter(6)).toEqual([]);
-  const first = `<b>New connections: 1</b><br><a data-profile="${rao}">Dr. Rao</a> is now connected to you through friends.`;
+  const newsOf = (id = 0, name = '') =>
+    `<b>New connections: 1</b><br><a data-profile="${id}">${name}</a> is now connected to you through friends.`;
+  const first = newsOf(rao, 'Dr. Rao');
   expect(await newsAfter(1)).toEqual([first]);
+  expect(noticesOf(rao)).toEqual(['Ravi recommends you.', newsOf(own, 'Own')]);
 
   await recommend(other, rao);
   for (const isOn of [0, 1] as const) await recommend(friend, rao, isOn);
@@ -164,7 +170,7 @@ test('new connections are told once a week, each once, and go with the professio
   server.passTime(DAY);
   await recommend(other, iyer);
   expect((await newsAfter(20)).slice(1)).toEqual([
-    `<b>New connections: 2</b><br><a data-profile="${iyer}">Dr. Iyer</a> is now connected to you through friends, among others.`,
+    `<b>New connections: 2</b><br><a data-profile="${iyer}">Dr. &lt;Iyer&gt;</a> is now connected to you through friends, among others.`,
   ]);
   server.db.prepare('DELETE FROM users WHERE id = ?').run(iyer);
   expect(noticesOf(me)).toEqual([first]);

@@ -53,7 +53,7 @@ test('the installed app, which is no page of this server, may read its calls and
   expect(await allowed('/')).toBeNull();
 });
 
-test('text messages are shown to this machine’s own pages only', async () => {
+test('text messages are shown to this machine’s own pages only, also after a restart of the server', async () => {
   await server.call(NOBODY, ManageRegUserInfoNew16, {
     UserId: 0,
     Mobile: '9811100009',
@@ -65,5 +65,8 @@ test('text messages are shown to this machine’s own pages only', async () => {
   // Whoever calls through a proxy on this machine can claim any host.
   const proxied = await get('/simulator/texts', 'localhost:1', { 'x-forwarded-proto': 'https' });
   expect(proxied.status).toBe(403);
-  expect((await get('/simulator/texts')).text).toMatch(/\d{6} is your Kovira code/);
+  const fromLastStart = { 'last-event-id': String(Date.now() - 60_000) };
+  for (const headers of [{}, fromLastStart]) {
+    expect((await get('/simulator/texts', undefined, headers)).text).toMatch(/\d{6} is your Kovira code/);
+  }
 });
