@@ -103,13 +103,13 @@ function identityIn({ record }: Body, { fields }: Method, part: keyof Identity):
 
 function answer({ method, answer }: Handler, body: Body, request: FastifyRequest, services: Services): Slots {
   const sent = (part: keyof Identity) => identityIn(body, method, part);
-  const login = sent('LoginTrkId');
-  const call = { ...callOf(request, services, sent('UserId'), login), contacts: body.contacts };
-  const isAllowed = !method.login || call.userId > 0;
-  const run = () => (isAllowed ? replyTexts(method, answer(body.record, call)) : ['0', NO_SESSION]);
-  // A deletion can come again without a login: its first attempt ended that, but the reply was lost.
-  const isAnsweredOnce = isAllowed ? !method.sendsCode : method.endsSession;
-  return call.inTransaction(() => (isAnsweredOnce ? answerOnce(request, login, call, run) : run()));
+  const call = {
+    ...callOf(request, services, sent('UserId'), sent('LoginTrkId')),
+    contacts: body.contacts,
+  };
+  if (method.login && call.userId === 0) return ['0', NO_SESSION];
+  const run = () => call.inTransaction(() => replyTexts(method, answer(body.record, call)));
+  return method.sendsCode ? run() : answerOnce(request, body, services.db, run);
 }
 
 function callOf(request: FastifyRequest, services: Services, claimedUser: number, login: number): Call {

@@ -1,6 +1,5 @@
-/** The version check, the time, the limits, and the answers kept for second attempts. */
-import { forgetOldAnswers, tables } from '../attempts.ts';
+/** The version check, the time and the limits. */
 import type { Subsystem } from '../subsystem.ts';
 import { methods } from './methods.ts';
 
-export const core: Subsystem = { tables, methods, runDueWork: forgetOldAnswers };
+export const core: Subsystem = { methods };

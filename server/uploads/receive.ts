@@ -29,7 +29,7 @@ export async function receiveUpload(
     const path = receive(file, fields, call);
     return path ? ['1', path.replace('/', '\\'), ''] : REFUSED;
   };
-  return call.inTransaction(() => answerOnce(request, Number(query.LID), call, store));
+  return answerOnce(request, query, call.db, () => call.inTransaction(store));
 }
 
 /** The query's fields; of one that is given twice, the last. */

@@ -27,8 +27,6 @@ export interface Method<
   readonly login: boolean;
   /** Whether a reply of "no session" ends the session. */
   readonly session: boolean;
-  /** Whether its success ends the session. So its caller learns its outcome even if the session has ended meanwhile. */
-  readonly endsSession: boolean;
   /** Whether it sends a code. That expires soon, so an attempt after a lost reply sends another. */
   readonly sendsCode: boolean;
   /** Whether the busy overlay covers the screen while the call runs. */
@@ -82,7 +80,6 @@ export function method<F extends Fields>(name: string, fields: F, options: Optio
     slow: false,
     login: true,
     session: options.login ?? true,
-    endsSession: false,
     sendsCode: false,
     overlay: true,
     ...options,

@@ -110,5 +110,5 @@ export const SendGiftVoucherToProfessional = method(
 export const DeleteKoviraAccount = method(
   'DeleteKoviraAccount',
   { LoginTrkId, UserID, LogMobileNo },
-  { slow: true, endsSession: true },
+  { slow: true },
 ).returns();

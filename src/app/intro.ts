@@ -1,4 +1,5 @@
 /** Registers what the intro needs, and no more: this is part of the main bundle. */
+import '../account/afterDeletion.ts';
 import { launch } from '../account/launch.ts';
 import { lazily, type Registered, register } from '../core/operations.ts';
 import { registerScreens } from '../shell/screens.ts';

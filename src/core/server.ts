@@ -6,7 +6,7 @@ import { underMark } from './attempts.ts';
 import { ManageLoadingProgress, whileHeld } from './busy.ts';
 import { m_strmsgAjaxError, ShowToastMessage, ZNAjaxAlert } from './dialogs.ts';
 import { callPrefix } from './serverAddress.ts';
-import { session, ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
+import { ValidateLoginTrkId, ValidateSession, watchLogin } from './session.ts';
 import { core } from './state.ts';
 import { parseJson, stored } from './store.ts';
 
@@ -46,11 +46,9 @@ export async function callServer<Request extends object, Reply extends object>(
   signal?.throwIfAborted();
 
   const texts = textsIn(answer.text);
-  const hasEnded =
-    ((method.login || method.session) && loginChanged()) || (method.session && !ValidateSession(texts?.[1]));
-  if (hasEnded && !method.endsSession) throw sessionEnded();
+  if ((method.login || method.session) && loginChanged()) throw sessionEnded();
+  if (method.session && !ValidateSession(texts?.[1])) throw sessionEnded();
   const reply = texts && (readReply(method, texts) as Reply | undefined);
-  if (reply && method.login && !hasEnded) session.dispatchEvent(new Event('accepted'));
   if (reply) return reply;
   if (failText !== null && (tellsFailure || answer.failure === 'timeout')) ZNAjaxAlert(failText);
   return null;

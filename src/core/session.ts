@@ -28,17 +28,22 @@ export function watchLogin(): () => boolean {
 /** Whether the server still accepts the login, by a reply's second slot. If not, ends the session. */
 export function ValidateSession(slot: unknown): boolean {
   if (typeof slot !== 'string' || slot.toLowerCase() !== NO_SESSION) return true;
-  core.m_nLoginTrkId = 0;
-  stored.write('WxLoginTrkId', '0');
-  RedirectToLgnPgToReLgn();
+  endSession();
   return false;
 }
 
-/** Fires "end" when a session ends, before the intro opens, and "accepted" when the server has accepted the login. */
+/** Call it when the server knows the login no longer. */
+export function endSession(): void {
+  core.m_nLoginTrkId = 0;
+  stored.write('WxLoginTrkId', '0');
+  RedirectToLgnPgToReLgn();
+}
+
+/** Fires "end" when a session ends, before the intro opens. */
 export const session = new EventTarget();
 
 /** Clears what belongs to the login and opens the intro. */
-export function RedirectToLgnPgToReLgn(): void {
+function RedirectToLgnPgToReLgn(): void {
   storedForRun.write('DRSSNEXPRD', '1');
   DisposeLclStorageVals();
   session.dispatchEvent(new Event('end'));

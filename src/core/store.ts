@@ -37,6 +37,7 @@ export type StoredKey =
   | 'TotalUserInfo'
   | 'TovisConnectCount'
   | 'UName'
+  | 'WXDeletionConfirmed'
   | 'WXDeviceRegID'
   | 'WxLoginTrkId'
   | 'WXLSyncCntcts'

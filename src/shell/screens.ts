@@ -2,6 +2,7 @@
  * The stack of screens: one in the body, and overlays over it. A covered screen stays as it was until the overlay
  * closes.
  */
+import { forgetAttempt } from '../core/attempts.ts';
 import { isScreenHeld } from '../core/busy.ts';
 import { AssignConMode } from '../core/connection.ts';
 import { closeSharedDialogs, m_strmsgAjaxError, reportFailure, ZNAlert } from '../core/dialogs.ts';
@@ -166,6 +167,7 @@ function insert(route: Route, screen: AnyScreen, closed?: Layer['closed']): void
 /** Hides the visible screen and puts an empty layer in its place. */
 function cover(route: Route, closed: Layer['closed']): Layer {
   const beneath = top();
+  forgetAttempt();
   closeSharedDialogs();
   if (beneath) {
     beneath.scrolled = window.scrollY;
@@ -189,6 +191,7 @@ function cover(route: Route, closed: Layer['closed']): Layer {
 /** Removes a layer and those over it; the one underneath shows again as it was. */
 function removeFrom(layer: Layer, result?: unknown): void {
   if (!layers.includes(layer)) return;
+  forgetAttempt();
   for (const gone of layers.splice(layers.indexOf(layer))) dispose(gone, gone === layer ? result : undefined);
   const beneath = top();
   shell.m_strCurrPage = beneath?.route.page ?? '';

@@ -240,9 +240,10 @@ for (const system of SYSTEMS) {
   });
 }
 
-test('a number change and a deletion whose replies were lost are confirmed after all', async ({
+test('a number change whose reply was lost is confirmed after all, and such a deletion clears the phone', async ({
   openApp,
   server,
+  page,
   alerts,
 }) => {
   const NEW = '9876501234';
@@ -269,10 +270,10 @@ test('a number change and a deletion whose replies were lost are confirmed after
   await tap(screen, 'Delete your Account');
   await answerDialog(screen, 'All your data will be permanently deleted', 'Delete');
   await expect.poll(() => alerts.splice(0)).toEqual([expect.stringContaining('unknown error')]);
-  await tap(screen, 'Edit your Profile');
+  await page.reload();
   await expect(button(screen, 'Get Started')).toBeVisible();
-  // The app asks the server first.
-  await expect.poll(() => alerts).toEqual(['Successfully deleted your Kovira Account']);
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/Ananya|Malkajgiri|9876501234/);
+  expect(alerts).toEqual([]);
 });
 
 test('any picture but a GIF arrives as a small, opaque JPEG without notes, and is viewed at full size', async ({

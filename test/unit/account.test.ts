@@ -20,7 +20,7 @@ import { DESKTOP_PLACE } from '../../src/platform/desktop.ts';
 import type { Device } from '../../src/platform/phone.ts';
 import { registerScreens } from '../../src/shell/screens.ts';
 import { shell } from '../../src/shell/state.ts';
-import { dataSet, fakeServer, httpError, replyOf } from './fakeServer.ts';
+import { dataSet, fakeServer, httpError, replyOf, type Answer as ServerAnswer } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
@@ -212,42 +212,43 @@ describe('a deleted account leaves nothing on the phone', () => {
 
   const FAILED = m_strmsgAjaxError;
   const DELETED = m_arrMsgs.msgSuccDeletedAccountMsg;
-  test.each([
-    ['when the reply comes in time', false, ['1'], [DELETED]],
-    ['when another reply ends the session first', true, ['1'], [DELETED]],
-    ['unless the reply says that the session had ended before', true, ['0', 'no session'], []],
-  ])('%s', async (_name, endsEarly, reply, toasts) => {
+  /** Asks for the deletion. The session ends before its reply comes, or at the latest after it. */
+  const deleteAccount = async (reply: ServerAnswer, endsEarly = false) => {
     const answer = server.hold('DeleteKoviraAccount');
-    const deletion = KoviraAccountDeleteConfirm();
+    const deletion = KoviraAccountDeleteConfirm().catch(() => {});
     await vi.waitUntil(() => server.requests('DeleteKoviraAccount').length > 0, 15_000);
     if (endsEarly) await endSession();
     await answer(reply);
     await deletion;
+    if (core.m_nLoginTrkId > 0) await endSession();
+  };
+
+  test.each<[string, boolean, ServerAnswer, string[]]>([
+    ['when the reply comes', false, ['1'], [DELETED]],
+    ['when the session ends before the reply comes', true, ['1'], []],
+    ['when the reply says that the session had ended', false, ['0', 'no session'], []],
+    ['when the session ends after the reply was lost', false, httpError, [FAILED]],
+  ])('%s', async (_name, endsEarly, reply, toasts) => {
+    await deleteAccount(reply, endsEarly);
     expect(told()).toEqual(toasts);
-    expect([remains() === null, core.m_nLoginTrkId]).toEqual([toasts.includes(DELETED), 0]);
+    expect([remains(), core.m_nLoginTrkId]).toEqual([null, 0]);
   });
 
-  test.each([
-    ['it is gone', 'later', ['1'], [FAILED, DELETED]],
-    ['it is gone', 'meanwhile', ['1'], [FAILED, DELETED]],
-    ['the first attempt never arrived', 'later', ['0', 'no session'], [FAILED]],
-    ['nothing again', 'later', httpError, [FAILED]],
-  ])(
-    'without a reply only if the server then says %s, when the session ends %s',
-    async (_name, end, second, toasts) => {
-      const answer = server.hold('DeleteKoviraAccount');
-      const deletion = KoviraAccountDeleteConfirm();
-      await vi.waitUntil(() => server.requests('DeleteKoviraAccount').length > 0, 15_000);
-      if (end === 'meanwhile') await endSession();
-      await answer(httpError);
-      if (end === 'later') await endSession();
-      await answer(second);
-      await deletion;
-      expect([remains() === null, told()]).toEqual([toasts.includes(DELETED), toasts]);
-      const [first, again] = server.calls.filter(({ method }) => method === 'DeleteKoviraAccount');
-      expect(again).toEqual(first);
-    },
-  );
+  test('unless the deletion was refused, also after a first reply was lost', async () => {
+    server.answer('DeleteKoviraAccount', httpError);
+    await KoviraAccountDeleteConfirm();
+    await deleteAccount(['0']);
+    expect(told()).toEqual([FAILED, FAILED]);
+    expect(stored.read('MapLctnInfo')).toBe(place);
+  });
+
+  test('but the next user’s data stays', async () => {
+    await deleteAccount(httpError);
+    core.m_nLoginTrkId = 78;
+    stored.write('MapLctnInfo', place);
+    await endSession();
+    expect(stored.read('MapLctnInfo')).toBe(place);
+  });
 
   test('an unsent voice recording included', async () => {
     const files = new SimulatedFiles(() => {});
@@ -256,21 +257,6 @@ describe('a deleted account leaves nothing on the phone', () => {
     runOn(testPhone({ device: { confirm: async () => Answer.Proceed, files } as unknown as Device }));
     server.answer('DeleteKoviraAccount', ['1']);
     await KoviraAccountDeleteConfirm();
-    expect(await ManageFileSystem.read('Kovira/Record', 'RecordedAudioFile.mp3')).toBeUndefined();
-  });
-
-  test.each([
-    ['it was refused', ['0'], [FAILED]],
-    ['no reply came, but the login still worked', httpError, [FAILED]],
-    ['the session had ended before', ['0', 'no session'], []],
-  ])('but all stays for the next sign-in if %s', async (_name, reply, toasts) => {
-    server.answer('DeleteKoviraAccount', reply);
-    await KoviraAccountDeleteConfirm();
-    if (core.m_nLoginTrkId > 0) {
-      await fetchUserRecord();
-      await endSession();
-    }
-    expect(told()).toEqual(toasts);
-    expect(stored.read('MapLctnInfo')).toBe(place);
+    await expect.poll(() => ManageFileSystem.read('Kovira/Record', 'RecordedAudioFile.mp3')).toBeUndefined();
   });
 });

@@ -126,10 +126,9 @@ test('only the newest of several requests counts, and the overlay stays for it',
   const answer = server.hold('Save');
   const first = callServer(Save, { Name: 'first' }, { signal: next() });
   const second = callServer(Save, { Name: 'second' }, { signal: next() });
-  expect(isBusy()).toBe(true);
-  await answer(['1', 'old']);
   await expect(first).rejects.toThrow(LEFT);
   expect(isBusy()).toBe(true);
+  await answer(['1', 'old']);
   await answer(['1', 'new']);
   expect(await second).toMatchObject({ detail: 'new' });
   expect(isBusy()).toBe(false);

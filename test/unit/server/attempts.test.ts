@@ -1,15 +1,15 @@
 // @vitest-environment node
 /** The reply to a save is lost, and the user tries again: the same request comes twice, under the same mark. */
-import { beforeAll, describe, expect, test } from 'vitest';
+import { beforeAll, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { ActivateUser26, ManageRegUserInfoNew16, ResendOTPInfo16 } from '../../../src/api/account.ts';
 import { ManagePostAQuestionMessage, postActionRecord } from '../../../src/api/classifieds.ts';
 import { SaveTextNotificatonData } from '../../../src/api/clientMessages.ts';
-import { DeleteProfClientInfo, ManageProfClientInfo } from '../../../src/api/clients.ts';
+import { DeleteProfClientInfo, GetProfClientInfo, ManageProfClientInfo } from '../../../src/api/clients.ts';
 import { SyncContactsNew } from '../../../src/api/device.ts';
 import { Follow, ManageUserPreferredProviders } from '../../../src/api/discovery.ts';
 import { ManageUserLocationsNew } from '../../../src/api/locations.ts';
 import type { Method } from '../../../src/api/method.ts';
-import { DeleteKoviraAccount, EP_GetMobileOtp16 } from '../../../src/api/profile.ts';
+import { EP_GetMobileOtp16 } from '../../../src/api/profile.ts';
 import { InsertRequestForServiceNew } from '../../../src/api/questions.ts';
 import { ManageSendRecommendersMessage } from '../../../src/api/recommenders.ts';
 import { ManageRedeemVoucherForUser } from '../../../src/api/rewards.ts';
@@ -135,31 +135,34 @@ test('a refused save is tried anew', async () => {
   expect((await send(remove, { nAutoID: 1_000_000 }))[0]).toBe('1');
 });
 
-test('an answer is kept for ten minutes, for the login that made the save', async () => {
+test('an answer is kept for two minutes, for the login that made the save', async () => {
   const client = { ClientName: 'Gopal', Mobile: '9100000999' };
   const save = marked(ManageProfClientInfo);
   const before = rowsIn('clients');
   const secondPhone = server.login(own.user);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
   await send(save, client);
   await send(save, { ...client, LoginTrkId: secondPhone });
   expect(rowsIn('clients')).toBe(before + 2);
+  vi.advanceTimersByTime(119_000);
+  await send(save, client);
+  expect(rowsIn('clients')).toBe(before + 2);
+  vi.advanceTimersByTime(1000);
+  await send(save, client);
+  expect(rowsIn('clients')).toBe(before + 3);
 
   server.db.prepare('DELETE FROM logins WHERE userId = ?').run(own.user);
   expect(await send(save, client)).toEqual(['0', 'no session']);
   login = server.login(own.user);
-
-  server.passTime(600_000);
-  await send(save, client);
-  expect([rowsIn('clients'), rowsIn('answers')]).toEqual([before + 3, 1]);
 });
 
-test.each(['', '1', 'x'.repeat(20), '1-'.repeat(22)])('the mark "%s" is refused', async (mark) => {
-  const before = rowsIn('clients');
-  const response = await server.post(own.user, marked(ManageProfClientInfo, mark), {
-    ...emptiest(ManageProfClientInfo),
-    ...requestFor(ManageProfClientInfo),
-  });
-  expect([response.status, rowsIn('clients')]).toEqual([400, before]);
+test('what only reads is read anew, so that long lists don’t fill the memory', async () => {
+  const count = async (method: Method) => (await send(method, {})).join().split('Gopal').length;
+  const list = marked(GetProfClientInfo);
+  const before = await count(list);
+  await send(ManageProfClientInfo, { ClientName: 'Gopal', Mobile: '9100000999' });
+  expect(await count(list)).toBeGreaterThan(before);
 });
 
 describe('codes', () => {
@@ -182,31 +185,14 @@ describe('codes', () => {
     expect(codes()).toHaveLength(6);
   });
 
-  test('one signs in once, and a second attempt gets the same login, which the database doesn’t tell', async () => {
+  test('one signs in once, and a second attempt gets the same login', async () => {
     const [, , UserId] = await callOpen(ManageRegUserInfoNew16, { Mobile: mobile });
     const request = { UserId, MobileNo: mobile, OTP: codes().at(-1) };
     const verification = marked(ActivateUser26);
     const first = await callOpen(verification, request);
     expect(first.slice(0, 3)).toEqual(['1', '', expect.stringMatching(/^\d{9,}$/)]);
-    server.passTime(120_000);
+    server.passTime(60_000);
     expect(await callOpen(verification, request)).toEqual(first);
     expect((await callOpen(marked(ActivateUser26), request))[0]).toBe('0');
-    const kept = server.db.prepare('SELECT answer FROM answers').pluck().all() as Buffer[];
-    expect(Buffer.concat(kept).includes(first[2] ?? '')).toBe(false);
   });
-});
-
-test('of a deleted account only the answer to its deletion is kept, which a second attempt gets', async () => {
-  const user = server.addUser({ professionId: 7 });
-  const request = { ...emptiest(ManageProfClientInfo), ClientName: 'Gopal', Mobile: '9100000999' };
-  const before = rowsIn('answers');
-  await server.textsOf(user, marked(ManageProfClientInfo), request);
-  expect(rowsIn('answers')).toBe(before + 1);
-  const deletion = marked(DeleteKoviraAccount);
-  const identity = { UserID: user, LoginTrkId: server.login(user) };
-  for (let count = 0; count < 2; count += 1) {
-    expect(await server.textsOf(NOBODY, deletion, identity)).toEqual(['1']);
-    expect(rowsIn('answers')).toBe(before + 1);
-  }
-  expect(await server.textsOf(NOBODY, marked(DeleteKoviraAccount), identity)).toEqual(['0', 'no session']);
 });

@@ -156,12 +156,12 @@ test('a method that fails changes nothing', async () => {
 test('due work runs before a call is answered, at the server’s time', async () => {
   const me = server.addUser();
   const due = server.clock.now().getTime() + 1000;
-  const { runDueWork } = subsystems.core;
-  subsystems.core.runDueWork = ({ db, now }) => {
+  const { runDueWork } = subsystems.clientMessages;
+  subsystems.clientMessages.runDueWork = ({ db, now }) => {
     if (now.getTime() >= due) db.prepare("UPDATE users SET name = 'Due' WHERE id = ?").run(me);
   };
   onTestFinished(() => {
-    subsystems.core.runDueWork = runDueWork;
+    subsystems.clientMessages.runDueWork = runDueWork;
   });
   const name = async () => (await server.call(me, GetUserDetails_21, { IsNewApk: 1 })).record.Table[0]?.N;
   expect(await name()).toBe('Test User');
@@ -172,7 +172,7 @@ test('due work runs before a call is answered, at the server’s time', async ()
 test('due work that fails is undone, unsent texts included; other such work and the call go on', async () => {
   const me = server.addUser();
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const dueWork = vi.spyOn(subsystems.core, 'runDueWork').mockImplementation(({ db, sendText }) => {
+  const dueWork = vi.spyOn(subsystems.clientMessages, 'runDueWork').mockImplementation(({ db, sendText }) => {
     db.prepare("UPDATE users SET name = 'Half' WHERE id = ?").run(me);
     sendText('9811100001', 'Sent with every call');
     throw new Error('Fails on purpose');
