@@ -130,17 +130,17 @@ function schemeOf({ headers }: FastifyRequest): 'https' | 'http' {
 /** How long due work rests after a failure, so that a full disk slows nobody down. */
 const REST = 60_000;
 
-/** Each subsystem's due work by itself. Its failure stops neither the others' nor the call that waits for it. */
+/** Does all due work. A failure stops neither the other work nor the call that waits for it. */
 export function dueWork(subsystems: readonly Subsystem[], services: Services): () => void {
-  const restEnds = new Map<Subsystem, number>();
+  const restEnds = new Map<unknown, number>();
   return () => {
-    for (const subsystem of subsystems) {
-      if (performance.now() < (restEnds.get(subsystem) ?? 0)) continue;
+    for (const work of subsystems.flatMap(({ dueWork = [] }) => dueWork)) {
+      if (performance.now() < (restEnds.get(work) ?? 0)) continue;
       const context = contextOf(services);
       try {
-        context.inTransaction(() => subsystem.runDueWork?.(context));
+        context.inTransaction(() => work(context));
       } catch (error) {
-        restEnds.set(subsystem, performance.now() + REST);
+        restEnds.set(work, performance.now() + REST);
         console.error(error);
       }
     }

@@ -20,8 +20,8 @@ export interface Subsystem {
   readonly uploads?: readonly UploadHandler[];
   /** Registers HTTP routes other than method calls. */
   routes?(app: FastifyInstance, services: Services): void;
-  /** Does the work that is due at `context.now`. It runs before every method call, so it must be cheap. */
-  runDueWork?(context: Context): void;
+  /** Each does what is due at `context.now`. They run before every method call, so they must be cheap. */
+  dueWork?: readonly ((context: Context) => void)[];
 }
 
 /** What lives as long as the server. */

@@ -14,8 +14,5 @@ export const notifications: Subsystem = {
   seed,
   seedAfter: [account],
   methods: [...methods, ...preferenceMethods],
-  runDueWork(context) {
-    sendDailyCalendar(context);
-    announceNewConnections(context);
-  },
+  dueWork: [sendDailyCalendar, announceNewConnections],
 };

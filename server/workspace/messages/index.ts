@@ -33,5 +33,5 @@ export const clientMessages: Subsystem = {
   methods: [...schedulingMethods, ...historyMethods],
   uploads: [audioUpload],
   routes: registerSampleRecording,
-  runDueWork: deliverDueMessages,
+  dueWork: [deliverDueMessages],
 };

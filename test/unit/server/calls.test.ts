@@ -1,7 +1,7 @@
 // @vitest-environment node
 
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import type { Handler } from '../../../server/method.ts';
+import type { Context, Handler } from '../../../server/method.ts';
 import * as subsystems from '../../../server/subsystems.ts';
 import {
   GetUserDetails_21,
@@ -153,15 +153,19 @@ test('a method that fails changes nothing', async () => {
   expect(server.db.prepare('SELECT name FROM users WHERE id = ?').pluck().get(me)).toBe('Test User');
 });
 
+function replaceDueWork(...work: ((context: Context) => void)[]): void {
+  const { dueWork } = subsystems.notifications;
+  subsystems.notifications.dueWork = work;
+  onTestFinished(() => {
+    subsystems.notifications.dueWork = dueWork;
+  });
+}
+
 test('due work runs before a call is answered, at the server’s time', async () => {
   const me = server.addUser();
   const due = server.clock.now().getTime() + 1000;
-  const { runDueWork } = subsystems.clientMessages;
-  subsystems.clientMessages.runDueWork = ({ db, now }) => {
+  replaceDueWork(({ db, now }) => {
     if (now.getTime() >= due) db.prepare("UPDATE users SET name = 'Due' WHERE id = ?").run(me);
-  };
-  onTestFinished(() => {
-    subsystems.clientMessages.runDueWork = runDueWork;
   });
   const name = async () => (await server.call(me, GetUserDetails_21, { IsNewApk: 1 })).record.Table[0]?.N;
   expect(await name()).toBe('Test User');
@@ -172,13 +176,13 @@ test('due work runs before a call is answered, at the server’s time', async ()
 test('due work that fails is undone, unsent texts included; other such work and the call go on', async () => {
   const me = server.addUser();
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const dueWork = vi.spyOn(subsystems.clientMessages, 'runDueWork').mockImplementation(({ db, sendText }) => {
+  const dueWork = vi.fn(({ db, sendText }: Context) => {
     db.prepare("UPDATE users SET name = 'Half' WHERE id = ?").run(me);
     sendText('9811100001', 'Sent with every call');
     throw new Error('Fails on purpose');
   });
-  onTestFinished(() => dueWork.mockRestore());
-  const otherWork = vi.spyOn(subsystems.notifications, 'runDueWork');
+  const otherWork = vi.fn();
+  replaceDueWork(dueWork, otherWork);
   for (let calls = 0; calls < 2; calls += 1) {
     const { record } = await server.call(me, GetUserDetails_21, { IsNewApk: 1 });
     expect(record.Table[0]?.N).toBe('Test User');
