@@ -152,6 +152,11 @@ test('a chosen search area holds in every search, shows there, and can be left w
   await pressBack(screen);
   await searchFor(screen, 'dentist');
   await expect.poll(sentArea).toEqual(['Telangana', 'Secunderabad', 'Tarnaka']);
+  await line.click();
+  await field('City').fill('');
+  await field('Area').fill('Tarnaka');
+  await tap(screen, 'OK');
+  await expect.poll(sentArea).toEqual(['Telangana', '', 'Tarnaka']);
 
   await pressBack(screen);
   await pressBack(screen);
