@@ -164,6 +164,7 @@ test('a chosen search area holds in every search, shows there, and can be left w
   await expect(screen.getByText('No professionals found')).toBeVisible();
   for (const method of ['GetAllStatesMaster', 'GetCityNames', 'GetAreasInfo'])
     server.replies.set(method, { status: 500 });
+  await expect(line).toContainText('Telangana · All Cities · Tarnaka');
   await line.click();
   for (const name of ['State', 'City', 'Area']) await field(name).fill('');
   await tap(screen, 'OK');
