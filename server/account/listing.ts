@@ -4,7 +4,7 @@ import type { KeywordItem } from '../../src/api/discovery.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import type { Db } from '../database.ts';
 import type { Call } from '../method.ts';
-import { resetLocations, saveHomeAddress, saveMainLocation } from '../places/methods.ts';
+import { resetLocations, saveMainLocation } from '../places/methods.ts';
 
 export type Listing = Omit<
   ReceivedOf<typeof ManageUTPUserDetails>,
@@ -51,10 +51,6 @@ export function saveListing(listing: Listing, call: Call): boolean {
     longitude: listing.ELongitude || null,
     pickedPlace: listing.CurrLctnFlag > 0 || wasPicked ? 1 : 0,
   });
-  const home = db.prepare('SELECT 1 FROM homeAddresses WHERE userId = ?').get(userId);
-  if (!home) {
-    saveHomeAddress({ ...listing, Latitude: listing.ELatitude, Longitude: listing.ELongitude }, call);
-  }
   return true;
 }
 

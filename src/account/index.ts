@@ -8,6 +8,7 @@ const pages = {
   'MEditProfile.htm': () => import('./profile/editProfile.ts').then(({ editProfile }) => editProfile),
 };
 const operations = {
+  ...lazily(() => import('./addressSaves.ts'), 'InsertUserAddress'),
   ...lazily(() => import('./deletion.ts'), 'KoviraAccountDeleteConfirm'),
   ...lazily(() => import('./user/record.ts'), 'changeOwnRecord'),
   ...lazily(() => import('./user/counts.ts'), 'GetPplUsersAndFrndsCountInfo'),

@@ -3,18 +3,31 @@ import './header.css';
 import { OpenModalPopUp } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
 import { phone } from '../core/state.ts';
+import { within } from '../device/within.ts';
 import type { View } from '../shell/view.ts';
-import { choosePlace, type Place, storedPlace, type Way } from './places.ts';
+import { isSamePoint } from './geocoding/geocoder.ts';
+import { choosePlace, nameCommonPlace, storedPlace, type Way } from './places.ts';
+
+/** How long the header keeps the names of the place before, while those of the new one are looked up. */
+const NAMED_WITHIN = 1000;
 
 /**
- * Fills a screen's `#tdLocationHeader`, a button with `data-tap="OpenLocationInfoPopup"`, from the common place.
- * The screen runs `changePlace` for that tap, and searches again when a place comes back.
+ * Fills a screen's `#tdLocationHeader`, a button with `data-tap="OpenLocationInfoPopup"`, from the common place, whose
+ * names it looks up if they are missing. The screen runs `changePlace` for that tap.
  */
-export function Cmn_NLLoadLSLocationData(view: View): void {
+export async function Cmn_NLLoadLSLocationData(view: View): Promise<void> {
+  const header = view.find('#tdLocationHeader');
+  const named = nameCommonPlace();
+  await within(NAMED_WITHIN, named);
+  drawPlace(header);
+  await named;
+  drawPlace(header);
+}
+
+function drawPlace(header: HTMLElement): void {
   const place = storedPlace();
   const { area, city, state } = place ?? { area: 'All Areas', city: 'All Cities', state: ' ' };
   const names = area && city && state ? [area, city] : ['Unnamed Location'];
-  const header = view.find('#tdLocationHeader');
   header.classList.add('place-header');
   show(
     header,
@@ -23,18 +36,17 @@ export function Cmn_NLLoadLSLocationData(view: View): void {
 }
 
 /**
- * Lets the user choose another common place; undefined if it stays the same. Where the phone's place is fixed, a stored
- * one stays.
+ * Lets the user choose the common place, and tells whether it is another one than before; undefined if none was chosen.
+ * Where the phone's place is fixed, a stored one stays.
  */
-export async function changePlace(view: View): Promise<Place | undefined> {
+export async function changePlace(view: View): Promise<'other' | 'same' | undefined> {
   const before = storedPlace();
   if (phone.fixedPlace && before) return undefined;
   const how = await askHowToLocate();
   const place = how && (await choosePlace(how, 'search', view.signal));
   if (!place) return undefined;
   Cmn_NLLoadLSLocationData(view);
-  const isSame = place.latitude === before?.latitude && place.longitude === before.longitude;
-  return isSame ? undefined : place;
+  return isSamePoint(place, before) ? 'same' : 'other';
 }
 
 /** "Current Location" or "Pick Location"; undefined when the dialog is dismissed. A fixed place leaves no choice. */

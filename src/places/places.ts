@@ -6,6 +6,7 @@ import { textOf } from '../api/replies.ts';
 import { ManageLoadingProgress } from '../core/busy.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { m_arrMsgs } from '../core/messages/common.ts';
+import { perform } from '../core/operations.ts';
 import { phone } from '../core/state.ts';
 import { readStored, stored } from '../core/store.ts';
 import { startOf } from '../core/text.ts';
@@ -13,7 +14,16 @@ import type { PermissionReason } from '../device/explanations.ts';
 import { cmn_checkAvailability } from '../device/permissions.ts';
 import { within } from '../device/within.ts';
 import { openOver } from '../shell/screens.ts';
-import { msgNoLocation, type Place, type Point, placeAt, readPoint } from './geocoding/geocoder.ts';
+import { placeSummary, readAddress } from './geocoding/address.ts';
+import {
+  isSamePoint,
+  msgNoLocation,
+  type Place,
+  type Point,
+  placeAt,
+  readPoint,
+} from './geocoding/geocoder.ts';
+import { places } from './state.ts';
 
 export type { Place, Point };
 
@@ -39,6 +49,8 @@ interface Handling {
 interface Asker {
   position: Handling;
   map: Handling;
+  /** The position is enough: it is used at once, and `nameCommonPlace` adds the address. */
+  needsNoAddress?: true;
   /** Runs without a tap: no permission prompt, overlay or message, and a stored place is never replaced. */
   quiet?: boolean;
   /** The screen shows its own progress in place of the busy overlay, so that the map can still be opened. */
@@ -53,8 +65,8 @@ const common = { storedAs: 'MapLctnInfo' } as const;
 const form = { ...common, addMap: 'street', shortArea: true } as const;
 
 const askers = {
-  /** The header of the search screens and of the classifieds' list. */
-  search: { position: { ...common, addMap: 'address' }, map: common },
+  /** Searches, and the header of their screens and of the classifieds' list. */
+  search: { position: { ...common, addMap: 'address' }, map: common, needsNoAddress: true },
   /** The home screen's start and the end of a listing. */
   background: { position: { ...common, addMap: 'address' }, map: common, quiet: true },
   listing: { position: form, map: { trimmed: true }, showsWait: true },
@@ -150,9 +162,29 @@ async function isLocationAllowed(request: PlaceRequest): Promise<boolean> {
 async function currentPlace(request: PlaceRequest): Promise<Place | undefined> {
   if (phone.fixedPlace) return phone.fixedPlace;
   const point = await currentPoint(request);
-  const place = point && (await placeAt(point));
-  if (point && !place) tell(request, msgNoLocation);
+  if (!point) return undefined;
+  if (request.asker.needsNoAddress) return { ...point, ...readAddress([]) };
+  const place = await userPlaceAt(point);
+  if (!place) tell(request, msgNoLocation);
   return place;
+}
+
+/** The address of a point where the user is. It is saved as their home if a listing still waits for one. */
+export async function userPlaceAt(point: Point): Promise<Place | undefined> {
+  const place = await placeAt(point);
+  if (places.isHomeDue && place && placeSummary(place)) {
+    places.isHomeDue = false;
+    perform('InsertUserAddress', place);
+  }
+  return place;
+}
+
+/** Looks up the address of the common place if it has none yet. */
+export async function nameCommonPlace(): Promise<void> {
+  const unnamed = storedPlace();
+  if (!unnamed || placeSummary(unnamed)) return;
+  const place = await userPlaceAt(unnamed);
+  if (place && isSamePoint(place, storedPlace())) handOver(place, 'position', askers.search);
 }
 
 async function currentPoint(request: PlaceRequest): Promise<Point | undefined> {

@@ -130,7 +130,7 @@ test('a reported post stays marked, and a hidden one stays away', async ({ openA
   await expect(rowOf(screen, BICYCLE)).toHaveCount(0);
 });
 
-test('another place reloads the list, and events start at "Today" again', async ({
+test('a chosen place reloads the list, even the same one, and events start at "Today" again', async ({
   openApp,
   page,
   server,
@@ -141,11 +141,13 @@ test('another place reloads the list, and events start at "Today" again', async 
   await tap(screen, 'All Classifieds');
   await screen.getByLabel('Distance').selectOption('Nearby');
   await screen.getByLabel('Category').selectOption('Events');
-  await screen.getByLabel('Past').check();
-  await screen.locator('#tdLocationHeader').click();
-  await tap(screen, 'Current Location');
-  await expect(screen.locator('#tdLocationHeader')).toContainText('Begumpet');
-  await expect(screen.getByLabel('Today')).toBeChecked();
+  for (let times = 0; times < 2; times += 1) {
+    await screen.getByLabel('Past').check();
+    await screen.locator('#tdLocationHeader').click();
+    await tap(screen, 'Current Location');
+    await expect(screen.locator('#tdLocationHeader')).toContainText('Begumpet');
+    await expect(screen.getByLabel('Today')).toBeChecked();
+  }
   await expect
     .poll(() => requests(server, 'GetAllPostQsAds').at(-1))
     .toMatchObject({ Latitude: '17.4441', IsLocation: '1', CategoryType: 6, Event: 1 });

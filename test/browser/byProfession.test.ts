@@ -152,6 +152,11 @@ test('a chosen search area holds in every search, shows there, and can be left w
   await pressBack(screen);
   await searchFor(screen, 'dentist');
   await expect.poll(sentArea).toEqual(['Telangana', 'Secunderabad', 'Tarnaka']);
+  await line.click();
+  await field('City').fill('');
+  await field('Area').fill('Tarnaka');
+  await tap(screen, 'OK');
+  await expect.poll(sentArea).toEqual(['Telangana', '', 'Tarnaka']);
 
   await pressBack(screen);
   await pressBack(screen);
@@ -159,6 +164,7 @@ test('a chosen search area holds in every search, shows there, and can be left w
   await expect(screen.getByText('No professionals found')).toBeVisible();
   for (const method of ['GetAllStatesMaster', 'GetCityNames', 'GetAreasInfo'])
     server.replies.set(method, { status: 500 });
+  await expect(line).toContainText('Telangana · All Cities · Tarnaka');
   await line.click();
   for (const name of ['State', 'City', 'Area']) await field(name).fill('');
   await tap(screen, 'OK');

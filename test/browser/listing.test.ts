@@ -81,6 +81,12 @@ function savedPlaces(server: Server) {
     .all(NUMBER);
 }
 
+/** Until then, a start opens the onboarding. */
+async function untilHomeIsSaved(screen: AppScreen): Promise<void> {
+  const record = () => screen.locator('html').evaluate(() => localStorage.getItem('TotalUserInfo'));
+  await expect.poll(record).toContain('"ISL":1');
+}
+
 const listing = { business: 'Bright Star Tutorials', title: 'Tutor & Trainer' };
 const begumpet = {
   address: '10 Prakash Nagar Road',
@@ -116,6 +122,7 @@ test('a business is listed at the place that its review showed', async ({ openAp
   expect(savedPlaces(server)).toEqual([{ ...listing, ...begumpet }]);
   expect(server.log.filter(({ method }) => method === 'ManageUTPUserDetails')).toHaveLength(2);
 
+  await untilHomeIsSaved(screen);
   await page.reload();
   await expect(screen.getByRole('heading', { name: 'Post and Search Classifieds' })).toBeVisible();
 });
@@ -194,7 +201,19 @@ for (const [name, { arrange, explained, toast }] of Object.entries(FAILURES)) {
     await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
     expect(savedPlaces(server)).toEqual([{ ...listing, ...begumpet }]);
 
-    // The next start has a place to search around, and doesn't ask for one.
+    // The first address that is found later becomes the home, so the next start doesn't ask for one.
+    await page.getByRole('combobox', { name: 'Location', exact: true }).selectOption('Allowed');
+    await answerPrompts(page, 'allow');
+    await tap(screen, 'Close', 'Find Professionals');
+    expect(requests(server, 'InsertUserAddress')).toEqual([]);
+    for (const place of ['Tarnaka', 'Alwal']) {
+      await page.getByRole('combobox', { name: 'Place' }).selectOption(place);
+      await screen.locator('#tdLocationHeader').click();
+      await tap(screen, 'Current Location');
+      await expect(screen.locator('#tdLocationHeader')).toContainText(place);
+    }
+    await untilHomeIsSaved(screen);
+    expect(requests(server, 'InsertUserAddress')).toMatchObject([{ Area: 'Tarnaka' }]);
     await page.reload();
     await expect(screen.getByRole('heading', { name: 'Post and Search Classifieds' })).toBeVisible();
   });

@@ -95,6 +95,28 @@ test('another place is chosen in the header of the search', async ({ openApp, pa
   await expect(screen.getByRole('button', { name: 'Tarnaka Secunderabad' })).toBeVisible();
 });
 
+test('a search at the phone’s position doesn’t wait for the maps service, which names the place later', async ({
+  openApp,
+  page,
+  server,
+}) => {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  await page.route('**/maps/script.js*', (route) => released.then(() => route.continue()));
+  const screen = await openApp('android', 'user');
+  await answerPrompts(page, 'allow');
+  await expect(screen.getByRole('heading', { level: 1 })).toBeVisible();
+  await screen.locator('html').evaluate(() => localStorage.removeItem('MapLctnInfo'));
+  await search(screen, 'dentist');
+  await expect(screen.getByRole('region', { name: 'Results' })).toBeFocused();
+  expect(requests(server, 'GetGlobalSearchResults')).toMatchObject([{ Latitude: '17.45221332' }]);
+  await expect(screen.getByRole('button', { name: 'Unnamed Location' })).toBeVisible();
+  release();
+  await expect(screen.getByRole('button', { name: 'West Marredpally Secunderabad' })).toBeVisible();
+});
+
 test('a search is repeated at another place, and not at the same one', async ({ openApp, page, server }) => {
   const screen = await openApp('android', 'user');
   await answerPrompts(page, 'allow');

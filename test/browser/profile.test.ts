@@ -461,6 +461,31 @@ test('a second Enter saves changes, but never deletes the professional profile',
   expect(requests(server, 'UpdateUserDetails21')).toMatchObject([{ UserName: 'Salma Khatoon' }]);
 });
 
+test('a save takes the profession that was picked, and a place without names keeps the address', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  // Listed while the professions couldn't be loaded.
+  const { mobile } = SAMPLE_ACCOUNTS.doctor;
+  server.db
+    .prepare("UPDATE users SET professionId = 9, professionName = 'Doctor' WHERE mobile = ?")
+    .run(mobile);
+  const [before] = locationsOf(server, 'doctor');
+  const road = { formatted_address: 'NH 44', address_components: [] };
+  await page.route('**/maps/geocode?lat*', (route) => route.fulfill({ json: [road] }));
+  const screen = await openProfile(openApp, 'android', 'doctor');
+  await field(screen, 'Profession').fill('doc');
+  await screen.getByRole('option', { name: 'Doctor' }).click();
+  await tap(screen, 'Change Location', 'Current Location');
+  await expect(screen.getByText('Map Link: 17.452, 78.502')).toBeVisible();
+  await tap(screen, 'Save');
+  await expect(title(screen)).toHaveText('Professional Corner');
+  expect(requests(server, 'UpdateUserDetails21')).toMatchObject([{ ProfessionType: 7 }]);
+  const here = { latitude: 17.45221332, longitude: 78.50247697 };
+  expect(locationsOf(server, 'doctor')[0]).toEqual({ ...before, ...here });
+});
+
 test('a record that doesn’t load can’t be saved over, and a failed save keeps the input', async ({
   openApp,
   server,

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
 import { core, runOn } from '../../src/core/state.ts';
 import { GetAllStatesMaster } from '../../src/places/locations/areaLists.ts';
-import { dataSet, fakeServer } from './fakeServer.ts';
+import { dataSet, fakeServer, noAnswer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
 
 const server = fakeServer();
@@ -39,6 +40,18 @@ test.each<[string, (state: HTMLInputElement) => unknown, string[]]>([
   expect(offered(boxes.state)).toEqual([]);
   await loaded;
   expect(offered(boxes.state).map((option) => option.textContent)).toEqual(expected);
+});
+
+test('a list that times out is reported', async () => {
+  vi.useFakeTimers();
+  const phone = testPhone();
+  runOn(phone);
+  server.answer('GetAllStatesMaster', noAnswer);
+  const loaded = GetAllStatesMaster(showBoxes(), new AbortController().signal);
+  await vi.advanceTimersByTimeAsync(15_000);
+  vi.useRealTimers();
+  await loaded;
+  expect(phone.toast).toHaveBeenCalledExactlyOnceWith(m_strmsgAjaxError);
 });
 
 test('the lists follow the preset state and city, and then the picked state', async () => {

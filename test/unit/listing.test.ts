@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import '../../src/account/index.ts';
 import { letProfessionalIn } from '../../src/account/listing/save.ts';
 import { listing } from '../../src/account/listing/wizard.ts';
 import { core, Env, runOn } from '../../src/core/state.ts';
@@ -164,7 +165,7 @@ test('a user is a professional right after listing, even if the record fails to 
 test('after a listing with a picture, the listed place becomes the home address, with the street that the listing leaves out', async () => {
   const listed = { ...DESKTOP_PLACE, street: '', latitude: 17.44 };
   await letProfessionalIn(new File(['x'], 'photo.jpg'), listed);
-  expect(server.requests('InsertUserAddress')).toMatchObject([
-    { Area: 'Tarnaka', Address: expect.stringMatching(/^8 Lake Road/), Latitude: 17.44 },
-  ]);
+  await expect
+    .poll(() => server.requests('InsertUserAddress'))
+    .toMatchObject([{ Area: 'Tarnaka', Address: expect.stringMatching(/^8 Lake Road/), Latitude: 17.44 }]);
 });

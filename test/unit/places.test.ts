@@ -173,7 +173,7 @@ describe('the current position', () => {
 
   /** The result of a request after a simulated minute. */
   async function ask(signal?: AbortSignal) {
-    const place = choosePlace('position', 'search', signal);
+    const place = choosePlace('position', 'question', signal);
     expect(busy()).toBe(true);
     await vi.advanceTimersByTimeAsync(60_000);
     return place;
@@ -237,7 +237,7 @@ describe('the current position', () => {
   });
 
   test('is fixed in desktop mode, needs no geocoder, and moves no profile or common place', async () => {
-    await choosePlace('position', 'search');
+    await choosePlace('position', 'question');
     runOn(desktopPhone);
     service.answers = [];
     expect(await choosePlace('map', 'editProfile')).toBeUndefined();

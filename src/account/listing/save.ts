@@ -7,11 +7,10 @@ import { m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { save } from '../../core/server.ts';
 import { phone } from '../../core/state.ts';
 import { UploadFile } from '../../device/pictures/upload.ts';
-import { placeAt } from '../../places/geocoding/geocoder.ts';
-import { choosePlace, type Point } from '../../places/places.ts';
+import { choosePlace, type Point, userPlaceAt } from '../../places/places.ts';
+import { places } from '../../places/state.ts';
 import { HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
-import { InsertUserAddress } from '../addressSaves.ts';
 import { changeOwnRecord, loadUser } from '../user/record.ts';
 
 export async function saveListing(listing: ListingRequest): Promise<boolean> {
@@ -24,8 +23,8 @@ export async function saveListing(listing: ListingRequest): Promise<boolean> {
 }
 
 /**
- * Uploads the picture, opens the home hub even if that fails, and saves the home address: the listed place after a
- * listing with a picture, otherwise the phone's position.
+ * Uploads the picture, opens the home hub even if that fails, and looks up the home address: the listed place after a
+ * listing with a picture, otherwise the phone's position. If neither has one, the next address that is found will do.
  */
 export async function letProfessionalIn(picture: File | undefined, listed: Point | undefined): Promise<void> {
   await whileHeld(async () => {
@@ -36,7 +35,8 @@ export async function letProfessionalIn(picture: File | undefined, listed: Point
   if (!picture) OpenModalPopUp('SuccessModal');
   // A fixed place is not a real home address.
   if (phone.fixedPlace) return;
+  places.isHomeDue = true;
   // Looked up again, since a suggested place comes without the street, which the home address must keep.
-  const home = picture ? listed && (await placeAt(listed)) : await choosePlace('position', 'background');
-  if (home) await InsertUserAddress(home);
+  if (picture && listed) await userPlaceAt(listed);
+  else await choosePlace('position', 'background');
 }

@@ -112,7 +112,8 @@ export function PopulateUserDetails(view: View, record: FetchedRecord) {
   function professionId(): number {
     const name = text('txtCategory');
     if (!name) return 0;
-    return name === savedName ? user.UT : professionNamed(name, professions) || Profession.other;
+    // A listed name always gives its own profession: the saved one may come from a time when the list didn't load.
+    return professionNamed(name, professions) || (name === savedName ? user.UT : Profession.other);
   }
 
   /** Giving up the profession sends the business's area, city and state as they are, but no coordinates. */

@@ -124,7 +124,7 @@ function open(view: View, { tile } = { tile: 0 }) {
       GetSearchByCategory,
       NL_PopularSearch: search.searchKeyword,
       async OpenLocationInfoPopup() {
-        if (await changePlace(view)) search.repeat();
+        if ((await changePlace(view)) === 'other') search.repeat();
       },
     },
   };

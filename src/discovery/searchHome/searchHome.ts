@@ -67,7 +67,7 @@ function open(view: View, args = { allCategories: false }) {
     signal: search.signal,
     taps: {
       async OpenLocationInfoPopup() {
-        if (await changePlace(view)) search.repeat();
+        if ((await changePlace(view)) === 'other') search.repeat();
       },
       cmn_SBCNavigation: (tile: number) => showpage('MSBC.htm', { tile }),
       NL_PopularSearch: search.searchKeyword,

@@ -17,8 +17,8 @@ type Boxes = Record<'state' | 'city' | 'area', HTMLInputElement>;
 /** The lists of the state and the city that the boxes hold already are loaded without a pick. */
 export async function GetAllStatesMaster(boxes: Boxes, signal: AbortSignal): Promise<void> {
   const nextSignal = latest({ signal });
-  // The form can be used without the lists, so they load unnoticed.
-  const options = () => ({ signal: nextSignal(), overlay: false, failText: null });
+  // The form can be used before the lists arrive.
+  const options = () => ({ signal: nextSignal(), overlay: false });
   const label = ({ label }: AreaRow) => label;
   const isIn = (box: HTMLInputElement) => (row: AreaRow) => comparable(row.label) === comparable(box.value);
   let states: StateRow[] = [];

@@ -8,7 +8,7 @@ import { phone } from '../../core/state.ts';
 import { ValidateMultipleContactNos } from '../../device/numbers.ts';
 import { type TypingRule, typing } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
-import { streetLine } from '../geocoding/address.ts';
+import { placeSummary, streetLine } from '../geocoding/address.ts';
 import { choosePlace, type Place, type PlaceAsker, type Way } from '../places.ts';
 
 /** Unknown coordinates are 0. */
@@ -61,9 +61,14 @@ export function bindPlaceField(view: View, options: PlaceFieldOptions): PlaceFie
       const around = hasPoint(field.place) ? field.place : undefined;
       const chosen = await choosePlace(way, asker, nextSignal(), around);
       if (!chosen) return false;
-      // A place without a street doesn't erase the one in the box.
-      street.value = streetLine(chosen) || street.value;
-      field.place = readPlace(chosen);
+      // A place without a street doesn't erase the one in the box, and one without names erases none of the address.
+      if (placeSummary(chosen)) {
+        street.value = streetLine(chosen) || street.value;
+        field.place = readPlace(chosen);
+      } else {
+        const { latitude, longitude } = chosen;
+        field.place = { ...field.place, latitude, longitude };
+      }
       field.way = way;
       draw(field.place);
       return true;

@@ -146,7 +146,7 @@ describe('after the sign-in', () => {
     expect(record.Table3).toMatchObject([{ ULC: 'Secunderabad', ULLA: '17.45221332', ULLO: '78.50247697' }]);
   });
 
-  test('a listing sent twice is one business, with ids for typed keywords and a home', async () => {
+  test('a listing sent twice is one business, with ids for typed keywords, and no home', async () => {
     const me = server.addUser({ mobile: '9811100007', name: '' });
     const { Latitude: ELatitude, Longitude: ELongitude, ...names } = place;
     const electrician = server.db
@@ -186,7 +186,7 @@ describe('after the sign-in', () => {
     }
 
     const record = await recordOf(me);
-    expect(record.Table[0]).toMatchObject({ N: 'Asha', UT: 10, UCN: 'Home services', ISL: 1 });
+    expect(record.Table[0]).toMatchObject({ N: 'Asha', UT: 10, UCN: 'Home services', ISL: 0 });
     expect(record.Table1).toEqual([{ PID: 10, PNAME: 'Home Service Provider' }]);
     expect(record.Table2.map(({ label }) => label)).toEqual(['Electrician', 'Kite maker', 'kite  maker']);
     expect(record.Table2.every(({ SID }) => SID > 0)).toBe(true);
