@@ -1,7 +1,7 @@
 /** The phone's gallery and camera: sample photos, a file that the app must refuse, and a file of your own. */
 import { withCameraData } from '../samples/cameraData.ts';
 import { chooseFile } from '../src/platform/chooseFile.ts';
-import type { PictureSource } from '../src/platform/phone.ts';
+import type { PictureSource, ReadPicture } from '../src/platform/phone.ts';
 import { create } from './elements.ts';
 import './gallery.css';
 import { showSystemDialog } from './screen.ts';
@@ -44,19 +44,19 @@ const PHOTO = { width: 4032, height: 3024 };
 const PHOTO_SIZE = 4 * 1024 * 1024;
 
 /** Undefined when the person cancels. */
-export function choosePicture(source: PictureSource): Promise<File | undefined> {
+export function choosePicture(source: PictureSource): Promise<ReadPicture | undefined> {
   const title = source === 'camera' ? 'Camera' : 'Photos';
-  return showSystemDialog<File | undefined>(title, undefined, (answer) => {
-    const option = (label: string, file: () => Promise<File | undefined>, ...picture: Node[]) =>
-      create('button', { type: 'button', onclick: () => answer(file()) }, ...picture, label);
-    const photos = SCENES.map((scene) => option(scene.name, () => photo(scene), draw(scene)));
+  return showSystemDialog<ReadPicture | undefined>(title, undefined, (answer) => {
+    const option = (label: string, choose: () => Promise<ReadPicture | undefined>, ...picture: Node[]) =>
+      create('button', { type: 'button', onclick: () => answer(choose()) }, ...picture, label);
+    const photos = SCENES.map((scene) => option(scene.name, async () => () => photo(scene), draw(scene)));
     return [
       create('h2', {}, title),
       create(
         'div',
         { className: 'gallery' },
         ...photos,
-        option('Wrong type', async () => new File(['GIF89a'], 'animation.gif')),
+        option('Wrong type', async () => async () => new File(['GIF89a'], 'animation.gif')),
         option('A file of your own', () => chooseFile('library')),
       ),
       create(

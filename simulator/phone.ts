@@ -13,6 +13,7 @@ import type {
   PictureSource,
   Position,
   PushMessage,
+  ReadPicture,
   Recording,
 } from '../src/platform/phone.ts';
 import { recordMicrophone } from '../src/platform/recorder.ts';
@@ -48,7 +49,7 @@ export interface Host {
   toast(text: string): void;
   /** The number of the tapped button, counted from 1; 0 when the dialog was dismissed. */
   ask(dialog: SystemDialog): Promise<number>;
-  choosePicture(source: PictureSource): Promise<File | undefined>;
+  choosePicture(source: PictureSource): Promise<ReadPicture | undefined>;
   /** Lists something that the app handed to the phone. */
   handOver(what: string, detail?: string, files?: File[]): void;
   /** Lists a usage report. */
@@ -141,7 +142,7 @@ export class SimulatedPhone implements Phone {
     this.#host.handOver(receiver, detail);
   }
 
-  async choosePicture(source: PictureSource): Promise<File | undefined> {
+  async choosePicture(source: PictureSource): Promise<ReadPicture | undefined> {
     if (source === 'camera' && !isGranted(await this.#request('camera'))) {
       throw new Error('The camera is not allowed.');
     }

@@ -39,9 +39,10 @@ export async function signIn({ login }: ActivationReply): Promise<Outcome> {
 }
 
 async function fetchRecordWithRetry(): Promise<boolean> {
-  if (await fetchUserRecord({ failText: null })) return true;
+  const options = { slow: true, failText: null };
+  if (await fetchUserRecord(options)) return true;
   ShowToastMessage(m_strmsgAjaxError);
-  return (await fetchUserRecord({ failText: null })) !== undefined;
+  return (await fetchUserRecord(options)) !== undefined;
 }
 
 async function openFirstScreen(): Promise<void> {

@@ -116,11 +116,12 @@ const BUSINESS_LOCATION = {
 };
 export type BusinessLocationRow = Row<typeof BUSINESS_LOCATION>;
 
-export const GetUserDetails_21 = method(
-  'GetUserDetails_21',
-  { UserId, LoginTrkId, IsNewApk: oneOf(1), LogMobileNo },
-  { slow: true },
-).returns({
+export const GetUserDetails_21 = method('GetUserDetails_21', {
+  UserId,
+  LoginTrkId,
+  IsNewApk: oneOf(1),
+  LogMobileNo,
+}).returns({
   session: unused,
   professions: table(PROFESSION, 'any status'),
   record: tables(

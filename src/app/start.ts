@@ -51,6 +51,7 @@ async function refreshDaily(): Promise<void> {
 function fnGetDateTime(): void {
   if (core.m_nLoginTrkId <= 0) return;
   syncAllowedContacts();
-  fetchUserRecord();
+  // The first screen needs nothing of it.
+  fetchUserRecord({ overlay: false });
   GetUserTovisCount();
 }

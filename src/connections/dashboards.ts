@@ -30,7 +30,7 @@ function open(view: View, others: 'professionals' | 'users') {
     ManageScreenNavigations(view.page);
     recommenders = GetRecmdUsersCount({ signal: view.signal, failText: m_strmsgAjaxTimeOut });
     callgetstrFCMTokenNo();
-    await Promise.all([recommenders, loadUserOnce()]);
+    await Promise.all([recommenders, loadUserOnce({ signal: view.signal })]);
   }
 
   /** Without recommenders there is nobody to message, so it opens the screen that asks for recommendations. */

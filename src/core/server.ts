@@ -17,6 +17,8 @@ export interface CallOptions {
   /** Once it is aborted, so is the call. Screens pass `view.signal`. */
   signal?: AbortSignal;
   overlay?: boolean;
+  /** Allows 45 seconds even if the method doesn't. */
+  slow?: boolean;
   /** The toast after a time-out; null for none. */
   failText?: string | null;
   /** Tells every failure, not only a time-out: for what a tap asked for, where nothing else would show it. */
@@ -54,11 +56,15 @@ export async function callServer<Request extends object, Reply extends object>(
   return null;
 }
 
-function postCall(method: Method, request: object, { contacts, mark, signal }: CallOptions): Promise<Posted> {
+function postCall(
+  method: Method,
+  request: object,
+  { contacts, mark, signal, slow = method.slow }: CallOptions,
+): Promise<Posted> {
   return post(`/Index.aspx/${method.name}${mark ? `?attempt=${mark}` : ''}`, {
     body: requestBody(requestText(method, { ...identity(), ...request }), contacts),
     contentType: 'application/json; charset=utf-8',
-    timeout: method.slow ? m_nSearchAjxTimeoutDuration : m_nAjxTimeoutDuration,
+    timeout: slow ? m_nSearchAjxTimeoutDuration : m_nAjxTimeoutDuration,
     signal,
   });
 }

@@ -2,6 +2,7 @@
 import { GetNotificationsCount as Count } from '../api/notifications.ts';
 import { whole } from '../api/replies.ts';
 import { callServer } from '../core/server.ts';
+import { latest } from '../core/signals.ts';
 import { phone } from '../core/state.ts';
 import { stored } from '../core/store.ts';
 import { HOME, openFrom } from '../shell/navigation.ts';
@@ -10,15 +11,22 @@ import { shell } from '../shell/state.ts';
 import { notifications } from './state.ts';
 
 const INBOX = 'MNotifications.htm';
+const nextSignal = latest();
 
 /** Fetches the unread count, only while the home screen is visible. */
 export async function GetNotificationsCount(): Promise<void> {
   if (shell.m_strCurrPage !== HOME) return;
   notifications.m_isGetNotificationsCalled = 1;
-  const reply = await callServer(Count, {}, { failText: null });
+  const reply = await callServer(Count, {}, { signal: nextSignal(), failText: null });
   if (reply?.status !== '1') return;
   stored.write('WxNtfctnCount', String(reply.unread));
   paintBell();
+}
+
+/** Ends a running request too, whose count is that of before. */
+export function resetUnread(): void {
+  nextSignal();
+  stored.write('WxNtfctnCount', '0');
 }
 
 /** Shows the stored count on the visible screen's bell. */
@@ -37,5 +45,5 @@ export async function fnNotificationNavigation(backTo: PlainPage = HOME): Promis
   await openFrom(backTo, INBOX, { reload: true });
   if (shell.m_strCurrPage !== INBOX) return;
   phone.device?.push.setBadge(0);
-  stored.write('WxNtfctnCount', '0');
+  resetUnread();
 }

@@ -22,8 +22,11 @@ export interface Phone {
   position(options?: { enableHighAccuracy: boolean }): Promise<Position>;
   /** Opens an address outside the app. */
   openOutside(address: string): void;
-  /** Lets the user choose a picture; undefined when they cancel. Rejects when the camera or the gallery fails. */
-  choosePicture(source: PictureSource): Promise<File | undefined>;
+  /**
+   * Lets the user choose a picture; undefined when they cancel. Rejects when the camera or the gallery fails. Reading
+   * the picture can take a while, so the result only starts that.
+   */
+  choosePicture(source: PictureSource): Promise<ReadPicture | undefined>;
 
   // Only desktop mode has the next four.
   /** The server that served the page. Others use the one in the settings. */
@@ -51,6 +54,7 @@ export interface OfferedScreen {
 
 export type PhoneEvent = 'backbutton' | 'online' | 'offline';
 export type PictureSource = 'library' | 'camera';
+export type ReadPicture = () => Promise<File>;
 
 export interface Position {
   latitude: number;

@@ -243,16 +243,20 @@ test('pictures keep their order through an edit, and every failure is reported',
   await removeSecond();
   await attach(screen, 1, 'Dunes');
   const release = await holdCalls(screen, 'Mode=5');
+  const listed = () => requests(server, 'GetMyQuestionsOrAds').length;
+  const before = listed();
   await tap(screen, 'Post');
   await expect(screen.getByText('Preparing Images')).toBeVisible();
   await expect(screen.getByText('Preparing Images')).toBeHidden();
   await pressBack(screen);
   await expect(title(screen)).toHaveText('Your Posts');
   release();
-  await expect.poll(() => lastPictures(server)).toEqual([expect.not.stringContaining(String(first)), third]);
-  await expect.poll(() => alerts.slice(3)).toEqual(['Your ad has been posted']);
   await openPost(screen, TITLE);
   await expect(screen.locator('.mySlides')).toHaveCount(2);
+  // The list waits for the pictures. Without them, "Edit Post" would show empty places.
+  expect(listed()).toBe(before + 1);
+  expect(lastPictures(server)).toEqual([expect.not.stringContaining(String(first)), third]);
+  expect(alerts.slice(3)).toEqual(['Your ad has been posted']);
 });
 
 test('without a place, "Post" waits for the position and sends once', async ({

@@ -200,6 +200,22 @@ test('the counts are fetched once a day, and a missing one is not shown as 0', a
   expect(requests(server, 'GetUserTovisCount')).toHaveLength(2);
 });
 
+test('"Through Friends" without rows keeps its count, and asks again', async ({ openApp, server }) => {
+  const screen = await openApp('desktop', 'user');
+  await openSearch(screen);
+  const count = screen.locator('#lblToviConnectCount');
+  await expect(count).toHaveText(/^[1-9]\d*$/);
+  const known = (await count.textContent()) as string;
+  for (const answer of [rows(), ['0', 'No Data Found']]) {
+    server.replies.set('GetTovisProfessionalsWithData', { answer });
+    await screen.getByRole('button', { name: 'Through Friends' }).click();
+    await expect(screen.getByText('No professionals found for the selected search term.')).toBeVisible();
+    await button(screen, 'Back').click();
+    await expect(count).toHaveText(known);
+  }
+  expect(requests(server, 'GetTovisProfessionalsWithData')).toHaveLength(2);
+});
+
 test('a tile leads through the categories, and back shows each level again', async ({ openApp, server }) => {
   const salon = 'Salons, Spas & Beauty';
   const hostile = `Hair + Nails <i>"'&`;

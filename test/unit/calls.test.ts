@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { GetUserDetails_21 } from '../../src/api/account.ts';
 import { requestBody, requestText } from '../../src/api/envelope.ts';
 import { LoginTrkId, LogMobileNo, text, UserID } from '../../src/api/fields.ts';
 import { method } from '../../src/api/method.ts';
@@ -78,6 +79,19 @@ test.each([
   expect(await call).toBeNull();
   expect(vi.mocked(phone.toast).mock.calls).toEqual(Array(toasts).fill([m_strmsgAjaxError]));
   expect(isBusy()).toBe(false);
+});
+
+test.each([
+  ['15 seconds, so that a late record holds up no screen', {}, 15_000],
+  ['45 seconds where nothing goes on without it', { slow: true }, 45_000],
+])('a call ends after %s', async (_, options, limit) => {
+  vi.useFakeTimers();
+  server.answerAll(noAnswer);
+  const call = callServer(GetUserDetails_21, { IsNewApk: 1 }, options);
+  await vi.advanceTimersByTimeAsync(limit - 1);
+  expect(isBusy()).toBe(true);
+  await vi.advanceTimersByTimeAsync(1);
+  expect([await call, isBusy()]).toEqual([null, false]);
 });
 
 describe('a session', () => {

@@ -16,6 +16,7 @@ import { ManageFileChooseOperation } from '../../src/device/pictures/chooser.ts'
 import { bindPictureField } from '../../src/device/pictures/field.ts';
 import { UploadFile } from '../../src/device/pictures/upload.ts';
 import { desktopPhone } from '../../src/platform/desktop.ts';
+import type { ReadPicture } from '../../src/platform/phone.ts';
 import { fakeServer, httpError, networkError, noAnswer } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
@@ -26,7 +27,7 @@ vi.mock('../../src/device/pictures/redraw.ts', () => ({ redraw }));
 
 const server = fakeServer();
 const photo = (name: string, size = 10) => new File([new Uint8Array(size)], name);
-const choosePicture = vi.fn<() => Promise<File | undefined>>();
+const choosePicture = vi.fn<() => Promise<ReadPicture | undefined>>();
 let toasts: string[];
 let screen: AbortController;
 
@@ -57,30 +58,32 @@ describe('choosing', () => {
     ['wall', 'camera', undefined, m_arrMsgs.msgSelectImgFormat],
     ['wall', 'library', undefined, m_arrMsgs.msgSlctValidFileType],
   ] as const)('%s picture from the %s, case %#', async (kind, source, redrawn, outcome) => {
-    choosePicture.mockResolvedValue(photo('IMG_0002.HEIC', 4 * MEGABYTE));
+    choosePicture.mockResolvedValue(async () => photo('IMG_0002.HEIC', 4 * MEGABYTE));
     redraw.mockResolvedValue(redrawn);
     const chosen = await ManageFileChooseOperation(kind, source, screen.signal);
     expect(chosen ? [chosen.extension, ...toasts] : toasts).toEqual([outcome]);
   });
 
-  test('while a picture is redrawn, taps are refused, and leaving drops it', async () => {
-    const choose = () => ManageFileChooseOperation('post', 'library', screen.signal);
-    const isBusy = () => document.querySelector('.show-preloader') !== null;
-    let finish = (_picture?: File) => {};
-    choosePicture.mockResolvedValue(photo('a.jpg'));
-    redraw.mockReturnValueOnce(
-      new Promise((redrawn) => {
-        finish = redrawn;
-      }),
-    );
-    const first = choose();
-    await vi.waitUntil(isBusy, 15_000);
-    expect(await choose()).toBeUndefined();
-    screen.abort();
-    expect(isBusy()).toBe(false);
-    finish();
-    expect([await first, toasts, choosePicture.mock.calls.length]).toEqual([undefined, [], 1]);
-  });
+  test.each(['read', 'redrawn'])(
+    'while a picture is %s, taps are refused, and leaving drops it',
+    async (step) => {
+      const choose = () => ManageFileChooseOperation('post', 'library', screen.signal);
+      const isBusy = () => document.querySelector('.show-preloader') !== null;
+      let finish = () => {};
+      const held = new Promise<undefined>((done) => {
+        finish = () => done(undefined);
+      });
+      choosePicture.mockResolvedValue(async () => (step === 'read' && (await held)) || photo('a.jpg'));
+      redraw.mockReturnValueOnce(step === 'redrawn' ? held : Promise.resolve(undefined));
+      const first = choose();
+      await vi.waitUntil(isBusy, 15_000);
+      expect(await choose()).toBeUndefined();
+      screen.abort();
+      expect(isBusy()).toBe(false);
+      finish();
+      expect([await first, toasts, choosePicture.mock.calls.length]).toEqual([undefined, [], 1]);
+    },
+  );
 
   test('the camera is refused offline and on the desktop', async () => {
     vi.stubGlobal('alert', (text: string) => toasts.push(text));
@@ -97,7 +100,7 @@ describe('choosing', () => {
     choosePicture
       .mockRejectedValueOnce(new Error('No gallery'))
       .mockReturnValueOnce(new Promise(() => {}))
-      .mockResolvedValue(photo('a.jpg'));
+      .mockResolvedValue(async () => photo('a.jpg'));
     await choose();
     expect(toasts).toEqual([expect.stringContaining('error message : No gallery')]);
     const earlier = new AbortController();
@@ -118,7 +121,7 @@ describe('choosing', () => {
       await vi.waitUntil(() => changed.mock.calls.length > 0, 15_000);
       return [field.isRemoved, field.chosen?.file.name, button.querySelector('img') !== null];
     };
-    choosePicture.mockResolvedValue(photo('new.jpg'));
+    choosePicture.mockResolvedValue(async () => photo('new.jpg'));
     field.reset({ ID: 4, IP: 'https://pictures.example/old.jpg', IC: 0 });
     expect(await pick('remove')).toEqual([true, undefined, false]);
     expect(await pick('camera')).toEqual([false, 'new.jpg', true]);

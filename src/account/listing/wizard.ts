@@ -102,7 +102,7 @@ function open(view: View): Behaviour {
   /** An individual whose name or place is missing is asked for them first. */
   async function NavigateUTPToHomePage(): Promise<void> {
     const button = view.find<HTMLButtonElement>('#btnUTPIndividual');
-    const options = { signal: nextSignal(), tellsFailure: true };
+    const options = { signal: nextSignal(), slow: true, tellsFailure: true };
     const record = await whileDisabled(button, () => loadUser(options));
     if (record) await showpage(record.user.N && record.address ? HOME : 'MUserValidation.htm');
   }

@@ -65,7 +65,7 @@ function open(view: View): Behaviour {
 }
 
 async function letIn(): Promise<void> {
-  await fetchUserRecord();
+  await fetchUserRecord({ slow: true });
   if (isProfessional()) return perform('ValidateProfUserDetailsPage');
   await showpage(HOME);
   OpenModalPopUp('SuccessModal');

@@ -5,9 +5,9 @@ import type { KeywordItem } from '../../api/discovery.ts';
 import type { ProfessionRow } from '../../api/places.ts';
 import { type CallOptions, callServer } from '../../core/server.ts';
 import { checkMobileRegExpr } from '../../core/text.ts';
-import { storeFacts } from '../../core/user.ts';
+import { ownRecord, storeFacts } from '../../core/user.ts';
 import { account } from '../state.ts';
-import { GetPplUsersAndFrndsCountInfo } from './counts.ts';
+import { friendsCountSignal, GetPplUsersAndFrndsCountInfo } from './counts.ts';
 
 export interface FetchedRecord {
   user: UserDetailsRow;
@@ -26,12 +26,15 @@ let changes = 0;
 /** Fetches the record and stores it; undefined if it didn't arrive. */
 export async function fetchUserRecord(options?: CallOptions): Promise<FetchedRecord | undefined> {
   const before = changes;
+  const counted = friendsCountSignal();
   const reply = await callServer(GetUserDetails_21, { IsNewApk: 1 }, options);
   // A late reply may be older than what was saved meanwhile.
   if (reply && before !== changes) return fetchUserRecord(options);
   const [user] = reply?.record.Table ?? [];
   if (!reply || !user) return undefined;
-  storeRecord(user);
+  // The friends may have been counted again meanwhile.
+  const { FC, FAFC } = (counted.aborted && ownRecord()) || user;
+  storeRecord({ ...user, FC, FAFC });
   const { Table1, Table2, Table3 } = reply.record;
   return {
     user,

@@ -1,9 +1,11 @@
 /** Your Posts: the user's own. */
 import { GetMyQuestionsOrAds } from '../../api/classifieds.ts';
+import { ManageLoadingProgress } from '../../core/busy.ts';
 import { callServer } from '../../core/server.ts';
 import type { View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import type { Frame, PaneBehaviour } from '../frame.ts';
+import { picturesSent } from '../post/sections/pictures.ts';
 import { postList } from './postList.ts';
 
 const fragment = '<div id="divQRSentListingInfo" class="post-list"></div>';
@@ -15,7 +17,11 @@ export function QR_GetSentQRListingInfo(frame: Frame): void {
 function open(frame: Frame, pane: View): PaneBehaviour {
   const { posts, taps } = postList(frame, pane, {
     isOwn: true,
-    load: async (signal) => (await callServer(GetMyQuestionsOrAds, {}, { signal }))?.posts,
+    async load(signal) {
+      // Without them a post would be shown, edited and shared as if it had none.
+      await ManageLoadingProgress(picturesSent, signal);
+      return (await callServer(GetMyQuestionsOrAds, {}, { signal }))?.posts;
+    },
     empty: "You haven't posted anything yet.",
     removed: frame.go.yours,
   });

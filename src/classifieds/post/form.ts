@@ -75,16 +75,11 @@ function open(frame: Frame, categoryName: string, given: Omit<Form, 'markChanged
     stage = 'saved';
     const results = await Promise.all(sections.map((section) => section.afterSave?.(reply.postId)));
     if (!results.includes(false)) ZNAlert(category.posted);
-    if (isOutdated()) frame.go.yours();
-  }
-
-  /** Back during the uploads leads to Your Posts, whose row lacks the pictures that arrive later. */
-  function isOutdated(): boolean {
-    return !view.signal.aborted || (frame.panes.current === 'yours' && !frame.view.signal.aborted);
+    if (!view.signal.aborted) frame.go.yours();
   }
 
   function mayLeave(): boolean | Promise<boolean> {
-    // Its pictures are still on their way. What lies under the form shows the post as it was before.
+    // Its pictures are still on their way, and Your Posts waits for them. What lies under the form is outdated.
     if (stage === 'saved') frame.go.yours();
     return stage !== 'changed' || isConfirmed(m_arrMsgs.msgCnfmBckToPrevPage);
   }

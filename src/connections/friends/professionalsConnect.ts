@@ -5,7 +5,7 @@ import { perform } from '../../core/operations.ts';
 import { filterBox, filterRows, onFilter } from '../../device/lists/filter.ts';
 import * as cells from '../../discovery/cells.ts';
 import { peopleList, personRow } from '../../discovery/rows.ts';
-import { throughFriends } from '../../discovery/searchHome/throughFriends.ts';
+import { nobodyThroughFriends, throughFriends } from '../../discovery/searchHome/throughFriends.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { placeToSend } from '../../places/places.ts';
 import markup from '../../screens/MProfessionalsConnect.htm?raw';
@@ -37,7 +37,7 @@ function open(view: View) {
       matching = filterRows(rows, box.value, ({ PN, SP }) => [PN, SP]);
       const { length } = matching;
       more.hidden = length <= PAGE_SIZE;
-      if (length === 0) return emptyList(search.nobody);
+      if (length === 0) return emptyList(nobodyThroughFriends());
       return html`<p class="list-count" role="status">Found ${length} ${length === 1 ? 'result' : 'results'}</p>${peopleList(nextPage(0))}`;
     },
   });

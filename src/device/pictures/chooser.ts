@@ -5,7 +5,7 @@ import { ZNAlert } from '../../core/dialogs.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { isOnLineMode } from '../../core/online.ts';
 import { core, isApp, phone } from '../../core/state.ts';
-import type { PictureSource } from '../../platform/phone.ts';
+import type { PictureSource, ReadPicture } from '../../platform/phone.ts';
 import { redraw } from './redraw.ts';
 
 export interface ChosenPicture {
@@ -30,8 +30,8 @@ export async function ManageFileChooseOperation(
   if (signal.aborted || (running && !running.aborted) || !isSourceUsable(source)) return undefined;
   running = signal;
   try {
-    const file = await phone.choosePicture(source);
-    return file && (await accept(file, refusals(kind, source), signal));
+    const read = await phone.choosePicture(source);
+    return read && (await accept(read, refusals(kind, source), signal));
   } catch (failure) {
     if (!signal.aborted) DisplayFailFileChooseMsg(failure);
     return undefined;
@@ -63,13 +63,16 @@ function refusals(kind: PictureKind, source: PictureSource): Refusals {
   };
 }
 
-/** Every chosen picture is redrawn here, so that none leaves the phone with the place where it was taken. */
+/**
+ * Every chosen picture is redrawn here, so that none leaves the phone with the place where it was taken. The overlay
+ * stands from the start, since a form that is sent meanwhile would go without the picture.
+ */
 async function accept(
-  original: File,
+  read: ReadPicture,
   { wrongType, tooLarge }: Refusals,
   signal: AbortSignal,
 ): Promise<ChosenPicture | undefined> {
-  const file = await ManageLoadingProgress(() => redraw(original), signal);
+  const file = await ManageLoadingProgress(async () => redraw(await read()), signal);
   if (signal.aborted) return undefined;
   if (!file || file.size > core.m_nGlobalFileSize * MEGABYTE) {
     ZNAlert(file ? tooLarge : wrongType);

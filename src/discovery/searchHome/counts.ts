@@ -1,6 +1,6 @@
 /** How many professionals the user knows: stored, and refreshed once a day. */
 
-import { countArrivals } from '../../account/user/counts.ts';
+import { countArrivals, nextThroughFriends } from '../../account/user/counts.ts';
 import { GetUserTovisDirctCount, GetUserTovisCount as throughFriendsCount } from '../../api/discovery.ts';
 import { isFromEarlierDay } from '../../core/globals.ts';
 import { callServer } from '../../core/server.ts';
@@ -17,7 +17,7 @@ interface Count {
   kept: StoredKey;
   /** The server's time when the count was fetched; empty while it isn't known. */
   fetched: StoredKey;
-  /** Only the newest request counts: an older one may predate the phone book's sync. */
+  /** Only the newest request counts: an older one may predate a change, such as the phone book's sync. */
   nextSignal(): AbortSignal;
 }
 
@@ -33,7 +33,7 @@ const throughFriends: Count = {
   label: '#lblToviConnectCount',
   kept: 'TovisConnectCount',
   fetched: 'NLForTovisDate',
-  nextSignal: latest(),
+  nextSignal: nextThroughFriends,
 };
 const counts = [direct, throughFriends];
 
@@ -91,14 +91,16 @@ export function GetUserTovisCount(): Promise<void> {
   return fetchCount(throughFriends);
 }
 
-/** Stores the count that came with the list of these professionals. */
-export function keepThroughFriends(total: number): void {
-  keep(throughFriends, total);
-}
+/** For a request that lists these professionals: the result stores their number. */
+export const countThroughFriends = () => counting(throughFriends);
 
-/** Stores the length of the list of direct connects. */
-export function keepDirect(length: number): void {
-  keep(direct, length);
+/** The same for the direct connects, and for changes to them. */
+export const countDirect = () => counting(direct);
+
+/** Ends older requests for the count. What it returns stores a new one, unless a newer request has begun by then. */
+function counting(count: Count): (total: number) => void {
+  const signal = count.nextSignal();
+  return (total) => signal.aborted || keep(count, total);
 }
 
 function keep({ kept, fetched }: Count, total: number): void {

@@ -7,13 +7,19 @@ import { core, Env } from '../../core/state.ts';
 import type { Search } from '../keywords/request.ts';
 import { othersRows } from '../results.ts';
 import { discovery } from '../state.ts';
-import { isNobodyKnownThroughFriends, keepThroughFriends } from './counts.ts';
+import { countThroughFriends, isNobodyKnownThroughFriends } from './counts.ts';
+
+/** Without friends, most users haven't allowed their contacts. */
+export function nobodyThroughFriends(): string {
+  return core.m_nEnv === Env.IosApp ? m_arrNLMsgs.NoRsltsForPCIOS : m_arrNLMsgs.NoRsltsForPC;
+}
 
 export function throughFriends(): Search {
   return {
     visit: 'ExtendedSrch',
     async ask(from, signal) {
       if (isNobodyKnownThroughFriends()) return { status: '1', professionals: [], total: 0 };
+      const keepCount = countThroughFriends();
       const reply = await callServer(
         GetTovisProfessionalsWithData,
         {
@@ -30,13 +36,16 @@ export function throughFriends(): Search {
         },
         { signal },
       );
-      if (reply?.status === '1') {
-        keepThroughFriends(reply.total || reply.professionals.length);
+      // A list without rows says nothing about the count, and a count of 0 would end all further searches.
+      if (reply && reply.professionals.length > 0) {
+        keepCount(reply.total || reply.professionals.length);
         discovery.m_nFullDtlsLoadedFrom = 0;
       }
       return reply;
     },
     draw: othersRows,
-    nobody: core.m_nEnv === Env.IosApp ? m_arrNLMsgs.NoRsltsForPCIOS : m_arrNLMsgs.NoRsltsForPC,
+    get nobody() {
+      return isNobodyKnownThroughFriends() ? nobodyThroughFriends() : m_arrNLMsgs.NoRslts;
+    },
   };
 }

@@ -23,6 +23,7 @@ import { goBack } from '../../shell/navigation.ts';
 import { rowAction } from '../../shell/rowAction.ts';
 import { ServerContent } from '../../shell/serverContent.ts';
 import type { View } from '../../shell/view.ts';
+import { resetUnread } from '../bell.ts';
 import { audioPlayer } from './audioPlayer.ts';
 import { noticeText } from './noticeText.ts';
 
@@ -52,7 +53,7 @@ export function noticeList(view: View, tabs: Owner, { empty, showsLogo }: Option
     if (rows.length === 0) return;
     const unread = rows.filter(({ S }) => S === 0);
     const strNotificationIds = unread.map(({ I }) => `${I},`).join('');
-    stored.write('WxNtfctnCount', '0');
+    resetUnread();
     if (strNotificationIds === markedRead) return;
     markedRead = strNotificationIds;
     const Mobile = string.read(stored.read('REGMOB'));

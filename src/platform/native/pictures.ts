@@ -1,5 +1,5 @@
 import { Camera, CameraErrorCode, type MediaResult } from '@capacitor/camera';
-import type { PictureSource } from '../phone.ts';
+import type { PictureSource, ReadPicture } from '../phone.ts';
 import { codeOf } from './bridge.ts';
 
 /** Spares the web view a photo at the camera's full size. The gallery ignores these options. */
@@ -7,11 +7,11 @@ const SIZE = { quality: 85, targetWidth: 2048, targetHeight: 2048 };
 
 const CANCELLED: unknown[] = [CameraErrorCode.TakePhotoCancelled, CameraErrorCode.ChooseMediaCancelled];
 
-export async function choosePicture(source: PictureSource): Promise<File | undefined> {
+export async function choosePicture(source: PictureSource): Promise<ReadPicture | undefined> {
   try {
     const picture =
       source === 'camera' ? await Camera.takePhoto(SIZE) : (await Camera.chooseFromGallery({})).results[0];
-    return picture && (await fileOf(picture));
+    return picture && (() => fileOf(picture));
   } catch (failure) {
     if (CANCELLED.includes(codeOf(failure))) return undefined;
     throw failure;

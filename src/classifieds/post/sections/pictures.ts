@@ -15,6 +15,11 @@ import { addCard, type Form, type Section } from '../section.ts';
 /** After this time only the busy overlay stays, so that back works again on a slow line. */
 const WAIT_DIALOG_TIME = 1500;
 
+let sent: Promise<unknown> = Promise.resolve();
+
+/** Resolves once no picture of a saved post is on its way any more. */
+export const picturesSent = () => sent;
+
 export function pictures(form: Form): Section {
   const { view, post } = form;
   const numbers = Array.from({ length: MAX_POST_PICTURES }, (_, at) => at + 1);
@@ -45,6 +50,7 @@ export function pictures(form: Form): Section {
     async afterSave(postId) {
       if (!slots.some((slot) => slot.chosen ?? slot.isRemoved)) return true;
       const sending = ManagePQAMultipleImages(slots, postId, view.signal);
+      sent = Promise.allSettled([sent, sending]);
       whileWaiting('Preparing Images', () => within(WAIT_DIALOG_TIME, sending), view.signal);
       return sending;
     },
