@@ -82,6 +82,5 @@ function open(view: View, entry: ClassifiedsEntry = { on: 'list' }): Behaviour<C
     back,
     mayLeave: () => isPortalsForm || panes.mayLeave(),
     returnWith: () => ({ on: 'list', category: portalCategory }),
-    signal: () => panes.signal,
   };
 }

@@ -1,12 +1,15 @@
 /** When the reply to a save is lost, the user tries again. The server must then not take that for a second save. */
+import { visibleSignal } from './signals.ts';
 
 interface Attempt {
   method: string;
   sent: string | File;
   mark: string;
+  /** Aborted once the user has left what was visible. */
+  signal: AbortSignal;
 }
 
-/** The last save, until its reply comes or the user does something else. */
+/** The last save, until its reply comes. */
 let unanswered: Attempt | undefined;
 
 /**
@@ -19,17 +22,12 @@ export async function underMark<Reply>(
   send: (mark: string) => Promise<Reply | null>,
 ): Promise<Reply | null> {
   const last = unanswered;
-  const isSecond = last?.method === method && last.sent === sent;
-  const attempt = isSecond ? last : { method, sent, mark: newMark() };
+  const isSecond = last?.method === method && last.sent === sent && !last.signal.aborted;
+  const attempt = isSecond ? last : { method, sent, mark: newMark(), signal: visibleSignal() };
   unanswered = attempt;
   const reply = await send(attempt.mark);
   if (reply !== null && unanswered === attempt) unanswered = undefined;
   return reply;
-}
-
-/** Call it whenever another screen, overlay or pane shows. */
-export function forgetAttempt(): void {
-  unanswered = undefined;
 }
 
 /** Nobody else can guess it. `randomUUID` doesn't exist on pages without HTTPS. */

@@ -1,6 +1,7 @@
 /** Running work: a disabled button, the busy overlay or the wait dialog shows it, and some of it holds the screen. */
 import { CloseModalPopUp, OpenModalPopUp, openDialogs } from './dialogs.ts';
 import { session } from './session.ts';
+import { visibleSignal } from './signals.ts';
 
 const WAIT_DIALOG = 'UploadingImgModal';
 
@@ -103,19 +104,19 @@ export function whileWaiting<Result>(
   });
 }
 
-/** `show` returns what hides it again, which runs once. */
+/** `show` returns what hides it again, which runs once. Without a signal, that is when the user leaves what is visible. */
 async function during<Result>(
   work: () => Promise<Result>,
-  signal: AbortSignal | undefined,
+  signal = visibleSignal(),
   show: () => () => void,
 ): Promise<Result> {
-  if (signal?.aborted) return work();
+  if (signal.aborted) return work();
   const hide = show();
-  signal?.addEventListener('abort', hide);
+  signal.addEventListener('abort', hide);
   try {
     return await work();
   } finally {
-    signal?.removeEventListener('abort', hide);
-    if (!signal?.aborted) hide();
+    signal.removeEventListener('abort', hide);
+    if (!signal.aborted) hide();
   }
 }

@@ -20,3 +20,14 @@ export function latest(owner?: Owner): () => AbortSignal {
     return next.signal;
   };
 }
+
+const nextVisible = latest();
+let visible = nextVisible();
+
+/** For what a tap starts outside a screen's own code: aborted once another screen, overlay or pane shows. */
+export const visibleSignal = (): AbortSignal => visible;
+
+/** Call it whenever another screen, overlay or pane shows. */
+export function leaveVisible(): void {
+  visible = nextVisible();
+}

@@ -7,9 +7,8 @@
  *
  * A pane can also lie over another, as a form over the list that it adds to: `cover` opens it, `back` closes it.
  */
-import { forgetAttempt } from '../core/attempts.ts';
 import { AssignConMode } from '../core/connection.ts';
-import { latest } from '../core/signals.ts';
+import { latest, leaveVisible } from '../core/signals.ts';
 import { closeHelp } from './help.ts';
 import { type Behaviour, mount, View } from './view.ts';
 
@@ -136,7 +135,7 @@ export class Panes<Name extends string, Bound extends Behaviour = Behaviour> {
 
   #switchTo(name: Name, scrolled: number): void {
     if (name !== this.#current) {
-      forgetAttempt();
+      leaveVisible();
       for (const header of this.#view.findAll('.bar')) closeHelp(header);
       this.#scrolled.set(this.#current, window.scrollY);
       this.#current = name;

@@ -2,12 +2,12 @@
  * The stack of screens: one in the body, and overlays over it. A covered screen stays as it was until the overlay
  * closes.
  */
-import { forgetAttempt } from '../core/attempts.ts';
 import { isScreenHeld } from '../core/busy.ts';
 import { AssignConMode } from '../core/connection.ts';
 import { closeSharedDialogs, m_strmsgAjaxError, reportFailure, ZNAlert } from '../core/dialogs.ts';
 import { loadPersistently } from '../core/loading.ts';
 import { register } from '../core/operations.ts';
+import { leaveVisible } from '../core/signals.ts';
 import { core } from '../core/state.ts';
 import { painted } from '../core/timing.ts';
 import type { Page, Pages } from './pages.ts';
@@ -71,11 +71,6 @@ export function isOverlayOpen(): boolean {
 /** Whether a screen is visible or lies under an overlay. */
 export function isOpen(page: Page): boolean {
   return layers.some(({ route }) => route.page === page);
-}
-
-/** For a request that a tap starts from outside a screen's own code: aborted once what is visible now is left. */
-export function visibleSignal(): AbortSignal | undefined {
-  return top()?.behaviour.signal?.() ?? top()?.view.signal;
 }
 
 /** The body's screen, as the way back should reopen it. */
@@ -167,7 +162,7 @@ function insert(route: Route, screen: AnyScreen, closed?: Layer['closed']): void
 /** Hides the visible screen and puts an empty layer in its place. */
 function cover(route: Route, closed: Layer['closed']): Layer {
   const beneath = top();
-  forgetAttempt();
+  leaveVisible();
   closeSharedDialogs();
   if (beneath) {
     beneath.scrolled = window.scrollY;
@@ -191,7 +186,7 @@ function cover(route: Route, closed: Layer['closed']): Layer {
 /** Removes a layer and those over it; the one underneath shows again as it was. */
 function removeFrom(layer: Layer, result?: unknown): void {
   if (!layers.includes(layer)) return;
-  forgetAttempt();
+  leaveVisible();
   for (const gone of layers.splice(layers.indexOf(layer))) dispose(gone, gone === layer ? result : undefined);
   const beneath = top();
   shell.m_strCurrPage = beneath?.route.page ?? '';

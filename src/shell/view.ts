@@ -24,8 +24,6 @@ export interface Behaviour<Args = never> {
   mayLeave?(): boolean | Promise<boolean>;
   /** The arguments to reopen this screen with on the way back, if not those it was opened with. */
   returnWith?(): Args;
-  /** For requests that its taps start, where a part of the screen can be left: aborted once that part is left. */
-  signal?(): AbortSignal;
   /** Whether a first back press on the home screen still counts after back was pressed here. */
   keepsHomePress?: boolean;
 }

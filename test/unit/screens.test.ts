@@ -222,7 +222,8 @@ test('nothing leaves a screen while it saves, but the end of the session frees i
 
   const toggled = save(SaveNote, {}, { mayLeave: true });
   await DefineBckbtnforHome();
-  expect(visible()).toEqual(['Start']);
+  // What the user left keeps nobody waiting.
+  expect([visible(), document.querySelector('.show-preloader')]).toEqual([['Start'], null]);
   await answer(['1']);
   await toggled;
 

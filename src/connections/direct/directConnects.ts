@@ -4,7 +4,7 @@ import { type DirectConnectRow, GetDirectConnectsInfo } from '../../api/directCo
 import { html, show } from '../../core/markup.ts';
 import { m_arrNLMsgs, m_arrPrfsnlCntctsMsgs } from '../../core/messages/discovery.ts';
 import { type CallOptions, callServer } from '../../core/server.ts';
-import { latest } from '../../core/signals.ts';
+import { latest, visibleSignal } from '../../core/signals.ts';
 import { filterBox, filterRows, onFilter } from '../../device/lists/filter.ts';
 import { onFavouriteChanged } from '../../discovery/favourite.ts';
 import { peopleList } from '../../discovery/rows.ts';
@@ -14,7 +14,7 @@ import addMarkup from '../../screens/MContactsForPros.htm?raw';
 import markup from '../../screens/MProfessionalContacts.htm?raw';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
-import { showpage, visibleSignal } from '../../shell/screens.ts';
+import { showpage } from '../../shell/screens.ts';
 import { emptyList, ServerContent } from '../../shell/serverContent.ts';
 import type { Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
@@ -88,7 +88,6 @@ function open(view: View, loaded: DirectConnectRow[]) {
 
   return {
     back,
-    signal: () => panes.signal,
     taps: {
       OpenProContactsInfo,
       ShareMyPrfsnlCntcts(id: number) {

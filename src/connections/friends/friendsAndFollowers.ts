@@ -39,7 +39,6 @@ function open(view: View) {
 
   return {
     start: lists.friends.open,
-    signal: () => panes.signal,
     taps: { showTab },
     back: () => showpage(SEARCH_HOME),
   };

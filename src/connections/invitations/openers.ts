@@ -1,8 +1,9 @@
 /** Opens the invitation pickers. */
 import { GetInviteProClientContacts } from '../../api/invitations.ts';
 import { callServer } from '../../core/server.ts';
+import { visibleSignal } from '../../core/signals.ts';
 import { openFrom, openFromHere } from '../../shell/navigation.ts';
-import { openOver, type PlainPage, visibleSignal } from '../../shell/screens.ts';
+import { openOver, type PlainPage } from '../../shell/screens.ts';
 
 /** Opens "Invite Friends". Back leads to the current screen, or to `backTo`. */
 export async function fnLoadInvitePage(backTo?: PlainPage): Promise<void> {

@@ -5,12 +5,12 @@ import { listDate } from '../../core/dates.ts';
 import { html, type Markup, show, tap } from '../../core/markup.ts';
 import { m_arrMPMsgs, m_arrPrfsnlViewersMsgs } from '../../core/messages/discovery.ts';
 import { callServer } from '../../core/server.ts';
+import { visibleSignal } from '../../core/signals.ts';
 import { joined } from '../../core/text.ts';
 import { picture, placeLine } from '../../discovery/cells.ts';
 import { peopleList, personRow } from '../../discovery/rows.ts';
 import markup from '../../screens/MProfessionalViewers.htm?raw';
 import { openFromHere } from '../../shell/navigation.ts';
-import { visibleSignal } from '../../shell/screens.ts';
 import { emptyList } from '../../shell/serverContent.ts';
 import type { Screen, View } from '../../shell/view.ts';
 

@@ -11,11 +11,12 @@ import { ZNAlert } from '../../core/dialogs.ts';
 import { show } from '../../core/markup.ts';
 import { m_arrFullDetails } from '../../core/messages/discovery.ts';
 import { type CallOptions, callServer } from '../../core/server.ts';
+import { visibleSignal } from '../../core/signals.ts';
 import { furtherLocations, locationPictures } from '../../places/businessLocations.ts';
 import markup from '../../screens/MFullDetails.htm?raw';
 import { HOME, openFrom, SEARCH_HOME } from '../../shell/navigation.ts';
 import type { Page } from '../../shell/pages.ts';
-import { closeOver, openOver, showpage, top, visibleSignal } from '../../shell/screens.ts';
+import { closeOver, openOver, showpage } from '../../shell/screens.ts';
 import { shell } from '../../shell/state.ts';
 import type { Behaviour, Screen, View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
@@ -77,10 +78,9 @@ export async function GetFullProfessionalDetails(
   TableType: Listing | 0 = 0,
   subPage = '',
 ): Promise<void> {
-  const asker = top();
   const request = { PrfsnlUserId, ProfessionType, TableType: TableType || Listing.registered };
   const card = await loadCard(request, subPage, { signal: visibleSignal(), tellsFailure: true });
-  if (card && top() === asker) openOver('MFullDetails.htm', card);
+  if (card) openOver('MFullDetails.htm', card);
 }
 
 /** What the card shows, as the visible screen asks for it; undefined if it didn't load. */

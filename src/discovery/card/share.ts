@@ -9,9 +9,9 @@ import { m_strmsgAjaxError, OpenModalPopUp, ZNAlert } from '../../core/dialogs.t
 import { hostElement, type Markup, show } from '../../core/markup.ts';
 import { sanitised } from '../../core/sanitise.ts';
 import { callServer } from '../../core/server.ts';
+import { visibleSignal } from '../../core/signals.ts';
 import { core, isApp } from '../../core/state.ts';
 import { drawPicture, sharePicture } from '../../device/sharing.ts';
-import { visibleSignal } from '../../shell/screens.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { discovery } from '../state.ts';
 

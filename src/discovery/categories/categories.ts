@@ -119,7 +119,6 @@ function open(view: View, { tile } = { tile: 0 }) {
       );
     },
     back,
-    signal: search.signal,
     taps: {
       GetSearchByCategory,
       NL_PopularSearch: search.searchKeyword,

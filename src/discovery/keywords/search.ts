@@ -5,7 +5,7 @@ import type { KeywordItem, ProfessionalRow } from '../../api/discovery.ts';
 import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
-import { latest } from '../../core/signals.ts';
+import { latest, leaveVisible } from '../../core/signals.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData } from '../../places/header.ts';
 import { placeToSend } from '../../places/places.ts';
@@ -49,7 +49,6 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   const suggestions = suggestKeywords(input, view, searchKeyword);
 
   const nextSearch = latest(view);
-  let lastSignal = nextSearch();
   let lastAsked: Search | undefined;
   let lastFound: Search | undefined;
   // Another area may have somebody where this one had nobody.
@@ -76,7 +75,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   /** A new search aborts the previous one. */
   async function search(what: Search): Promise<void> {
     const signal = nextSearch();
-    lastSignal = signal;
+    leaveVisible();
     lastAsked = what;
     suggestions.close();
     message.textContent = '';
@@ -117,8 +116,6 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   return {
     search,
     searchKeyword,
-    /** For requests made from the results: aborted when they are left or replaced. */
-    signal: () => lastSignal,
     setLabel(text = BOX_LABEL): void {
       input.placeholder = text;
       input.ariaLabel = text;
@@ -131,7 +128,8 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     },
     /** Clears the results and aborts a pending search. */
     leave(): void {
-      lastSignal = nextSearch();
+      nextSearch();
+      leaveVisible();
       lastAsked = undefined;
       lastFound = undefined;
       message.textContent = '';

@@ -64,7 +64,6 @@ function open(view: View, args = { allCategories: false }) {
       await NL_ValidateAndGetCountInfo(view);
     },
     back,
-    signal: search.signal,
     taps: {
       async OpenLocationInfoPopup() {
         if ((await changePlace(view)) === 'other') search.repeat();

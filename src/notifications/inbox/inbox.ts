@@ -33,6 +33,5 @@ function open(view: View): Behaviour {
     start: notices.load,
     taps: { ...notices.taps, showMessages, LoadSystemNotificationsScreen },
     back: () => (tabs.current === 'settings' ? showMessages() : leaveInbox()),
-    signal: () => tabs.signal,
   };
 }

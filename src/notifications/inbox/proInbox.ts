@@ -31,6 +31,5 @@ function open(view: View): Behaviour {
     start: notices.load,
     taps: { ...notices.taps, showReceived, showSent },
     back: leaveInbox,
-    signal: () => tabs.signal,
   };
 }

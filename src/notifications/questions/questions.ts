@@ -91,6 +91,5 @@ function open(view: View, { comeFrom }: Args): Behaviour<Args> {
     },
     back,
     mayLeave: panes.mayLeave,
-    signal: () => panes.signal,
   };
 }

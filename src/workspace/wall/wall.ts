@@ -64,7 +64,6 @@ function open(view: View): Behaviour {
         deleteRow(posts, DeleteUserBlogInfo, { nAutoID }, DELETION_TEXTS),
     } satisfies PostTaps,
     back: async () => (await panes.back()) || goBack(),
-    signal: () => panes.signal,
   };
 }
 
