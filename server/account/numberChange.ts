@@ -10,10 +10,11 @@ import { isMobileNumber } from './users.ts';
 type StepAnswer = GivenOf<typeof EP_GetMobileOtp16>;
 
 const TAKEN_MEANWHILE = 'Mobile number already exists';
+const INVALID_NUMBER = 'Please enter a valid 10 digit Indian mobile number';
 
 export const numberChangeMethods: Handler[] = [
   handle(EP_GetMobileOtp16, ({ ChngdMobileNo: mobile, IsActivation, MobileOTP }, call) => {
-    if (!isMobileNumber(mobile)) return refused();
+    if (!isMobileNumber(mobile)) return refused({ reason: INVALID_NUMBER });
     if (IsActivation) return changeNumber(mobile, MobileOTP, call);
     return isTaken(mobile, call) ? refused({ outcome: OtpStep.numberTaken }) : sendTo(mobile, call);
   }),

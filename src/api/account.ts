@@ -14,9 +14,9 @@ import {
   UserID,
   UserId,
 } from './fields.ts';
-import { method, type ReplyOf, type RequestOf } from './method.ts';
+import { isNotRefused, method, type ReplyOf, type RequestOf } from './method.ts';
 import { addressPart, HOME_ADDRESS_FIELDS, PROFESSION } from './places.ts';
-import { maybe, number, type Row, rows, string, table, tables, unused, whole } from './replies.ts';
+import { fact, maybe, number, type Row, rows, string, table, tables, unused, whole } from './replies.ts';
 
 const mobile = text(10);
 const personName = text(50);
@@ -124,17 +124,19 @@ export const GetUserDetails_21 = method('GetUserDetails_21', {
 }).returns({
   session: unused,
   professions: table(PROFESSION, 'any status'),
-  record: tables(
-    {
-      Table: rows(USER),
-      /** The user's profession; none for a plain user. */
-      Table1: rows({ PID: whole, PNAME: string }),
-      /** The user's keywords. */
-      Table2: rows(KEYWORD_ITEM),
-      /** None without a main address. */
-      Table3: rows(BUSINESS_LOCATION),
-    },
-    'any status',
+  record: fact(
+    tables(
+      {
+        Table: rows(USER),
+        /** The user's profession; none for a plain user. */
+        Table1: rows({ PID: whole, PNAME: string }),
+        /** The user's keywords. */
+        Table2: rows(KEYWORD_ITEM),
+        /** None without a main address. */
+        Table3: rows(BUSINESS_LOCATION),
+      },
+      'any status',
+    ),
   ),
   unused,
   /** The same professions, for the search screens. */
@@ -153,7 +155,7 @@ export const InsertUserNameAndAddress = method(
   'InsertUserNameAndAddress',
   { ...HOME_ADDRESS_FIELDS, UName: personName },
   { form: 'escaped', slow: true },
-).returns();
+).returns({}, isNotRefused);
 
 /** A field of chosen keywords, as `keywordText` writes them. */
 export const keywordList = packed({ PID: id, SID: id, label: text(100) }, 200);

@@ -19,6 +19,7 @@ import {
 import { method } from './method.ts';
 import {
   choice,
+  fact,
   type GivenRow,
   jsonRows,
   type Kind,
@@ -62,16 +63,18 @@ export const GetUsersAndFrndsCount = method(
   { slow: true, overlay: false },
 ).returns({
   /** One row. */
-  counts: table({
-    /** Professionals known to the user through friends. */
-    TOVIC: whole,
-    /** Everyone on Kovira. */
-    PTU: whole,
-    /** The user's friends. */
-    FC: whole,
-    /** Friends of those friends. */
-    FAFC: whole,
-  }),
+  counts: fact(
+    table({
+      /** Professionals known to the user through friends. */
+      TOVIC: whole,
+      /** Everyone on Kovira. */
+      PTU: whole,
+      /** The user's friends. */
+      FC: whole,
+      /** Friends of those friends. */
+      FAFC: whole,
+    }),
+  ),
 });
 
 /** A category that a post can be made in. */
@@ -90,7 +93,7 @@ export const GetQACategoryMaster = method(
   'GetQACategoryMaster',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped', slow: true },
-).returns({ categories: table(CLASSIFIED_CATEGORY) });
+).returns({ categories: fact(table(CLASSIFIED_CATEGORY)) });
 
 /** A category that the list of posts can be narrowed to. */
 const FILTER_CATEGORY = {
@@ -104,7 +107,7 @@ export const GetQADDLCategoryMaster = method(
   'GetQADDLCategoryMaster',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped', slow: true },
-).returns({ categories: table(FILTER_CATEGORY) });
+).returns({ categories: fact(table(FILTER_CATEGORY)) });
 
 const POST_PICTURE = {
   ID: whole,
@@ -244,7 +247,7 @@ export const GetFullPostDetailsOnNtfcn = method(
   'GetFullPostDetailsOnNtfcn',
   { UserId, LoginTrkId, QorAdID: id, LogMobileNo },
   { form: 'escaped' },
-).returns({ posts: table(CLASSIFIED_POST) });
+).returns({ posts: fact(table(CLASSIFIED_POST)) });
 
 const POST_REPLY = {
   ID: whole,
@@ -291,6 +294,8 @@ export const GetShareQAMsg = method(
 
 export const PostAction = { create: 0, delete: 1, update: 2, disableReplies: 3, reply: 4 } as const;
 
+const savedId: Kind<string, number> = { read: string.read };
+
 const date = matching(/^(\d{4}-\d\d-\d\d)?$/);
 const time = matching(/^(\d\d:\d\d)?$/);
 
@@ -336,7 +341,11 @@ export const ManagePostAQuestionMessage = method(
     LogMobileNo,
   },
   { form: 'escaped' },
-).returns({ unused, postId: whole });
+).returns({
+  unused,
+  /** Goes back as it came, with the pictures. */
+  postId: savedId,
+});
 
 /** The request that deletes a post, disables its replies or replies to it. */
 export function postActionRecord(action: 'delete' | 'disableReplies' | 'reply', QId: number, reply = '') {
@@ -366,7 +375,7 @@ export const DeleteQorAdImages = method(
 ).returns();
 
 /** The units of a property's price or rent. */
-const UNITS = { units: table({ ID: whole, NAME: string }) };
+const UNITS = { units: fact(table({ ID: whole, NAME: string })) };
 
 export const GetQARealEstateSalesDDL = method(
   'GetQARealEstateSalesDDL',

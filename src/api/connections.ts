@@ -1,7 +1,7 @@
 /** The people around a user. */
 import { LoginTrkId, LogMobileNo, UserID } from './fields.ts';
 import { method } from './method.ts';
-import { table, whole } from './replies.ts';
+import { fact, table, whole } from './replies.ts';
 
 export const GetRecommendersCount = method(
   'GetRecommendersCount',
@@ -9,5 +9,5 @@ export const GetRecommendersCount = method(
   { overlay: false },
 ).returns({
   /** One row, with how many people recommend the user. */
-  counts: table({ IC: whole }, 'any status'),
+  counts: fact(table({ IC: whole }, 'any status')),
 });

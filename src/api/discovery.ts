@@ -16,6 +16,7 @@ import { method, type RequestOf } from './method.ts';
 import { addressPart, PROFESSION } from './places.ts';
 import {
   choice,
+  fact,
   jsonRows,
   maybe,
   number,
@@ -241,12 +242,12 @@ const KEYWORD_FIELDS = {
 
 /** The keywords that fit the typed text. */
 export const GetKeywordsForGlblSrch = method('GetKeywordsForGlblSrch', KEYWORD_FIELDS).returns({
-  keywords: table(KEYWORD_ITEM),
+  keywords: fact(table(KEYWORD_ITEM)),
 });
 
 /** The keywords of the list of all categories, whatever the text. */
 export const GetKeywordsToDisplayGlblSrch = method('GetKeywordsToDisplayGlblSrch', KEYWORD_FIELDS).returns({
-  keywords: table(KEYWORD_ITEM),
+  keywords: fact(table(KEYWORD_ITEM)),
 });
 
 /** The professions that head the list of all categories. */
@@ -270,7 +271,7 @@ export const GetSearchByCategory = method(
     SCN: text(200),
   },
   { form: 'escaped', slow: true },
-).returns({ categories: table(CATEGORY) });
+).returns({ categories: fact(table(CATEGORY)) });
 
 export type CategoryBrowseItem = RequestOf<typeof GetSearchByCategory>;
 
@@ -310,7 +311,7 @@ function sharedCardMethod(name: string) {
       Environment: integer(),
     },
     { form: 'escaped', slow: true },
-  ).returns({ card: string });
+  ).returns({ card: fact(string) });
 }
 
 export const GetShareFullProfessionalDetails = sharedCardMethod('GetShareFullProfessionalDetails');
@@ -361,25 +362,25 @@ export const GetUserTovisCount = method(
   'GetUserTovisCount',
   { LoginTrkId, UserId, LogMobileNo },
   { slow: true, overlay: false },
-).returns({ count: whole });
+).returns({ count: fact(whole) });
 
 /** How many professionals the user knows directly. */
 export const GetUserTovisDirctCount = method(
   'GetUserTovisDirctCount',
   { LoginTrkId, UserId, LogMobileNo },
   { slow: true, overlay: false },
-).returns({ count: whole });
+).returns({ count: fact(whole) });
 
 /** How many lakh professionals Kovira lists. */
 export const GetProfessionalsConnectedCount = method(
   'GetProfessionalsConnectedCount',
   { UserId, LoginTrkId, LogMobileNo },
   { slow: true, overlay: false },
-).returns({ count: string });
+).returns({ count: fact(string) });
 
 /** The same before anyone has signed in. */
 export const GetLnchProfessionalsConnectedCount = method(
   'GetLnchProfessionalsConnectedCount',
   {},
   { form: 'empty', slow: true, login: false, overlay: false },
-).returns({ count: string });
+).returns({ count: fact(string) });

@@ -3,7 +3,7 @@
  * The app writes it and the local server reads it, so both directions are in this file.
  */
 import type { Method, Slots } from './method.ts';
-import { string } from './replies.ts';
+import { string, withoutBoolean } from './replies.ts';
 
 /** Characters that the escaped form leaves as they are. */
 const UNESCAPED = /[^A-Za-z0-9@*_+\-./]/g;
@@ -82,12 +82,18 @@ export function replyTexts({ slots }: Method, answer: object): Slots {
   return texts.slice(0, texts.findLastIndex(Boolean) + 1);
 }
 
-/** The reply that the texts stand for; undefined if it is damaged. */
+/** What a slot holds. The server leaves unused ones out, empty or null. */
+function dataIn(slot: unknown): unknown {
+  return slot === null || slot === '' || slot === 'null' ? undefined : withoutBoolean(slot);
+}
+
+/** The reply that the texts stand for; undefined if it is damaged, or refused without the fact that was asked for. */
 export function readReply({ slots }: Method, texts: readonly unknown[]): object | undefined {
-  const status = string.read(texts[0]);
   if (texts.length === 0) return undefined;
+  const given = texts.map(dataIn);
+  const status = string.read(given[0]);
   try {
-    const values = Object.entries(slots).map(([name, { read }], at) => [name, read(texts[at], status)]);
+    const values = Object.entries(slots).map(([name, { read }], at) => [name, read(given[at], status)]);
     return Object.fromEntries(values);
   } catch {
     return undefined;

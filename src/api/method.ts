@@ -60,6 +60,9 @@ type Judged = { status: string; error?: unknown };
 
 const isDone = ({ status, error = '0' }: Judged) => status === '1' && error === '0';
 
+/** The rule of a save for which any status but "0" means success. */
+export const isNotRefused = ({ status }: Judged) => status !== '0';
+
 /** A success has all slots of the reply, a refusal only those that explain it. */
 type Answer<K extends Kinds> = GivenRow<K> | Refusal<K>;
 type Refusal<K extends Kinds = Kinds> = Partial<GivenRow<K>> & { status: '0' };

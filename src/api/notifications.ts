@@ -1,7 +1,7 @@
 /** The inbox: its notices and unread count, reading and deleting. */
 import { id, LoginTrkId, LogMobileNo, oneOf, separated, text, UserId } from './fields.ts';
-import { method } from './method.ts';
-import { number, numberOr, type Row, string, table, whole } from './replies.ts';
+import { isNotRefused, method } from './method.ts';
+import { fact, number, numberOr, type Row, string, table, whole } from './replies.ts';
 
 export const NoticeKind = { text: 1, audio: 2 } as const;
 
@@ -36,7 +36,7 @@ export const GetNotificationsCount = method(
   'GetNotificationsCount',
   { UserId, LoginTrkId, LogMobileNo },
   { slow: true, overlay: false },
-).returns({ unread: whole });
+).returns({ unread: fact(whole) });
 
 export const ManageUserNotifications = method(
   'ManageUserNotifications',
@@ -59,4 +59,4 @@ export const DeleteUserNotifications = method('DeleteUserNotifications', {
   UserId,
   nID: id,
   LogMobileNo,
-}).returns();
+}).returns({}, isNotRefused);

@@ -1,7 +1,7 @@
 /** Notification preferences: which notices a user wants. */
 import { LoginTrkId, LogMobileNo, oneOf, optional, UserID, UserId } from './fields.ts';
 import { method } from './method.ts';
-import { type Kind, type Row, string, table } from './replies.ts';
+import { fact, type Kind, numberOr, type Row, table } from './replies.ts';
 
 /** Each preference's name in the load's reply and in the save's request, in wire order. */
 export const SAVE_FIELDS = {
@@ -41,7 +41,9 @@ export const CATEGORY_CODES = ['PP', 'OS', 'RES', 'PR', 'ENQ', 'EV', 'JL', 'OTH'
 /** "1" is on. A preference that a save leaves out keeps its stored value. */
 const choice = optional(oneOf('0', '1'));
 
-const stored: Kind<'0' | '1' | undefined, number> = { read: (value) => choice.read(string.read(value)) };
+const stored: Kind<'0' | '1' | undefined, number> = {
+  read: (value) => choice.read(String(numberOr(-1).read(value))),
+};
 const STORED = Object.fromEntries(PREFERENCES.map((name) => [name, stored])) as Record<
   Preference,
   typeof stored
@@ -52,7 +54,7 @@ export const GetSystemNotifications = method(
   'GetSystemNotifications',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped' },
-).returns({ preferences: table(STORED) });
+).returns({ preferences: fact(table(STORED)) });
 
 const choices = Object.fromEntries(Object.values(SAVE_FIELDS).map((field) => [field, choice]));
 

@@ -90,7 +90,8 @@ export const EP_GetMobileOtp16 = method(
     /** The code's life in seconds. */
     life: maybe(whole),
   },
-  ({ status, outcome }) => status !== '0' && outcome !== OtpStep.numberTaken,
+  // A refusal gives a reason.
+  ({ status, outcome, reason }) => outcome !== OtpStep.numberTaken && (status !== '0' || !reason),
 );
 export type OtpStepReply = ReplyOf<typeof EP_GetMobileOtp16>;
 

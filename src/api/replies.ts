@@ -5,8 +5,10 @@
 
 /** `Read` is what the app gets, `Given` what the server's method gives. */
 export interface Kind<Read = unknown, Given = Read> {
-  /** A slot that holds data sets also depends on the reply's status. It throws for one that is damaged. */
+  /** A slot without data is read as undefined. It may depend on the reply's status, and throws if the reply is no use. */
   read(value: unknown, status?: string): Read;
+  /** Whether a refused reply, one whose status isn't "1", holds the slot's data all the same. By default it doesn't. */
+  isInRefusal?(value: unknown): boolean;
   /** The slot's text, where `String` doesn't give it. */
   write?(given: Given): string;
   readonly types?: { read: Read; given: Given };
@@ -44,11 +46,16 @@ export function withLineFeeds(value: unknown): string {
 /** A text of several lines. */
 export const multiline: Kind<string> = { read: (value) => withLineFeeds(value).trim() };
 
-/** A number, or its digits as text. */
+/** A boolean as the number 1 or 0; any other value as it is. */
+export function withoutBoolean(value: unknown): unknown {
+  return typeof value === 'boolean' ? Number(value) : value;
+}
+
+/** A number, its digits as text, or a boolean. */
 export function numberOr(missing: number): Kind<number> {
   return {
     read(value) {
-      const text = textOf(value).trim();
+      const text = textOf(withoutBoolean(value)).trim();
       return text && Number.isFinite(Number(text)) ? Number(text) : missing;
     },
   };
@@ -107,16 +114,22 @@ export function jsonRows<K extends Kinds>(columns: K): Kind<Row<K>[], Json<Given
   };
 }
 
-/** Whose lists a slot holds. Usually a reply whose status isn't "1" has none. */
-type When = 'accepted' | 'any status';
+/**
+ * Whose lists a slot holds. Usually a refused reply has none. With "any status" it has those that stand in place of a
+ * reason. With "status unread" a reason is no data either, but damage.
+ */
+type When = 'accepted' | 'any status' | 'status unread';
 
 /** A slot with several lists, named as on the wire: `{ Table: rows(CARD), Table1: rows(LOCATION) }`. */
 export function tables<K extends Kinds>(lists: K, when: When = 'accepted'): Kind<Row<K>, GivenRow<K>> {
   const kinds = Object.entries(lists);
+  const isInRefusal = (text: unknown) =>
+    when === 'status unread' || (when === 'any status' && /^\s*{/.test(textOf(text)));
   return {
+    isInRefusal,
     read(text, status) {
-      const isEmpty = text === '' || (status !== '1' && (when === 'accepted' || !/^\s*{/.test(textOf(text))));
-      const data = isEmpty ? {} : JSON.parse(textOf(text));
+      const hasData = text !== undefined && (status === '1' || isInRefusal(text));
+      const data = hasData ? JSON.parse(textOf(text)) : {};
       return Object.fromEntries(kinds.map(([name, kind]) => [name, kind.read(data?.[name])])) as Row<K>;
     },
     write: JSON.stringify,
@@ -125,8 +138,9 @@ export function tables<K extends Kinds>(lists: K, when: When = 'accepted'): Kind
 
 /** A slot with one list. */
 export function table<K extends Kinds>(columns: K, when?: When): Kind<Row<K>[], GivenRow<K>[]> {
-  const { read } = tables({ Table: rows(columns) }, when);
+  const { read, isInRefusal } = tables({ Table: rows(columns) }, when);
   return {
+    isInRefusal,
     read: (text, status) => read(text, status).Table,
     write: (given) => JSON.stringify({ Table: given }),
   };
@@ -136,7 +150,21 @@ export function table<K extends Kinds>(columns: K, when?: When): Kind<Row<K>[], 
 export function bareList<K extends Kinds>(columns: K): Kind<Row<K>[], GivenRow<K>[]> {
   const { read } = rows(columns);
   return {
-    read: (text, status) => (status === '1' && text !== '' ? read(JSON.parse(textOf(text))) : []),
+    read: (text, status) => (status === '1' && text !== undefined ? read(JSON.parse(textOf(text))) : []),
     write: JSON.stringify,
+  };
+}
+
+/**
+ * A slot that a refusal says nothing about: a single fact, or a list that is never empty, such as the categories. A
+ * refused reply without it counts as none. Without this mark, a refusal means that there is nothing.
+ */
+export function fact<Read, Given>(kind: Kind<Read, Given>): Kind<Read, Given> {
+  return {
+    ...kind,
+    read(value, status) {
+      if (status !== '1' && !kind.isInRefusal?.(value)) throw new Error('The reply was refused');
+      return kind.read(value, status);
+    },
   };
 }

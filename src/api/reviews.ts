@@ -1,7 +1,7 @@
 /** Ratings, reviews and the replies to them. */
 import { id, integer, LoginTrkId, LogMobileNo, lines, oneOf, UserID, UserId } from './fields.ts';
 import { method } from './method.ts';
-import { multiline, number, type Row, rows, string, table, tables, unused, whole } from './replies.ts';
+import { fact, multiline, number, type Row, rows, string, table, tables, unused, whole } from './replies.ts';
 
 export const LONGEST_REVIEW_OR_REPLY = 350;
 
@@ -49,7 +49,7 @@ export const GetUserRatingsForProfessional = method(
 ).returns({
   unused,
   /** `Table1` holds the caller's own review, if there is one. */
-  ratings: tables({ Table: rows(RATING_SUMMARY), Table1: rows(REVIEW) }),
+  ratings: fact(tables({ Table: rows(RATING_SUMMARY), Table1: rows(REVIEW) })),
 });
 
 /** The paging fields as they ask for the first page, the only one that the app shows. */

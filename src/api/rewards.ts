@@ -1,7 +1,7 @@
 /** Referrals, and the vouchers that they earn. */
 import { flag, integer, LoginTrkId, LogMobileNo, oneOf, UserId } from './fields.ts';
 import { method } from './method.ts';
-import { number, type Row, rows, string, tables } from './replies.ts';
+import { fact, number, type Row, rows, string, tables } from './replies.ts';
 
 /** Under the server's address: a fragment with the programme's terms. */
 export const REWARDS_TERMS_PAGE = '/KoviraSrvrFrms/MRewardsTerms.htm';
@@ -56,7 +56,7 @@ export type ReferralRow = Row<typeof REFERRAL>;
 const ALL_TIME = { UserId, LoginTrkId, FromDate: oneOf(''), ToDate: oneOf(''), LogMobileNo };
 
 export const GetSummaryOfRewards = method('GetSummaryOfRewards', ALL_TIME, { session: false }).returns({
-  summary: tables({ Table: rows(TOTALS), Table1: rows(VOUCHER) }, 'any status'),
+  summary: fact(tables({ Table: rows(TOTALS), Table1: rows(VOUCHER) }, 'any status')),
   /** 1 if the user may redeem any. */
   mayRedeem: number,
 });
@@ -64,7 +64,7 @@ export const GetSummaryOfRewards = method('GetSummaryOfRewards', ALL_TIME, { ses
 /** `Table` holds the validated referrals, `Table1` the pending ones. */
 export const GetMyReferredUsersCount = method('GetMyReferredUsersCount', ALL_TIME, {
   session: false,
-}).returns({ referrals: tables({ Table: rows(REFERRAL), Table1: rows(REFERRAL) }, 'any status') });
+}).returns({ referrals: tables({ Table: rows(REFERRAL), Table1: rows(REFERRAL) }, 'status unread') });
 
 export const ManageRedeemVoucherForUser = method(
   'ManageRedeemVoucherForUser',

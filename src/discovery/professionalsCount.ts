@@ -20,7 +20,7 @@ export function professionalsBanner(): Markup {
 }
 
 function keepCount(reply: ReplyOf<typeof GetProfessionalsConnectedCount> | null): boolean {
-  if (reply?.status !== '1') return false;
+  if (!reply) return false;
   discovery.m_strProfCnctdCnt = reply.count || discovery.m_strProfCnctdCnt;
   return true;
 }

@@ -18,7 +18,7 @@ export async function GetNotificationsCount(): Promise<void> {
   if (shell.m_strCurrPage !== HOME) return;
   notifications.m_isGetNotificationsCalled = 1;
   const reply = await callServer(Count, {}, { signal: nextSignal(), failText: null });
-  if (reply?.status !== '1') return;
+  if (!reply) return;
   stored.write('WxNtfctnCount', String(reply.unread));
   paintBell();
 }

@@ -62,14 +62,14 @@ export class ServerContent<Data> {
     const signal = this.#nextSignal();
     signal.throwIfAborted();
     this.#current = signal;
-    let data: Data | null | undefined;
+    let data: Data | undefined;
     try {
-      data = await this.#what.load(signal);
+      data = (await this.#what.load(signal)) ?? undefined;
     } finally {
-      if (!data && this.#current === signal) this.expire();
+      if (data === undefined && this.#current === signal) this.expire();
     }
     signal.throwIfAborted();
-    if (!data) return this.#showFailure();
+    if (data === undefined) return this.#showFailure();
     this.#draw(data);
     this.#what.shown?.(data);
   };

@@ -1,5 +1,6 @@
 import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
 import type { Server } from '../../server/server.ts';
+import { unescapeText } from '../../src/api/envelope.ts';
 import {
   type AppScreen,
   answerDialog,
@@ -257,6 +258,10 @@ test('pictures keep their order through an edit, and every failure is reported',
   expect(listed()).toBe(before + 1);
   expect(lastPictures(server)).toEqual([expect.not.stringContaining(String(first)), third]);
   expect(alerts.slice(3)).toEqual(['Your ad has been posted']);
+  // The post's id goes back as the text that came.
+  const { strData } = requests(server, 'Mode=5').at(-1) ?? {};
+  expect(JSON.parse(unescapeText(strData)).PQAId).toEqual(expect.stringMatching(/^\d+$/));
+  expect(requests(server, 'DeleteQorAdImages').at(-1)?.QAId).toEqual(expect.stringMatching(/^\d+$/));
 });
 
 test('without a place, "Post" waits for the position and sends once', async ({

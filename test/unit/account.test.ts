@@ -198,6 +198,7 @@ describe('a deleted account leaves nothing on the phone', () => {
   const remains = () => JSON.stringify(localStorage).match(/Asha|17\.4|9876543210|push-token/);
   const told = () => vi.mocked(phone.toast).mock.calls.flat();
   const endSession = async () => {
+    server.answer('GetUsersAndFrndsCount', httpError);
     server.answer('GetUserDetails_21', ['0', 'no session']);
     await expect(loadUserOnce()).rejects.toThrow('session has ended');
   };

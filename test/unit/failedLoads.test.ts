@@ -1,21 +1,23 @@
-/** Lists that the server doesn't give, and those that it gives without rows. */
+/** Lists and facts that the server doesn't give, and lists that it gives without rows. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import '../../src/discovery/index.ts';
 import '../../src/reviews/index.ts';
 import '../../src/workspace/index.ts';
 import { m_strmsgAjaxError } from '../../src/core/dialogs.ts';
+import { html } from '../../src/core/markup.ts';
 import { perform } from '../../src/core/operations.ts';
 import { core, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
 import type { ReviewContext } from '../../src/discovery/cells.ts';
 import { openOver, showpage } from '../../src/shell/screens.ts';
+import { ServerContent } from '../../src/shell/serverContent.ts';
 import { shell } from '../../src/shell/state.ts';
 import { DefineDocumentClick } from '../../src/shell/taps.ts';
 import { dataSet, fakeServer, httpError } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
 
-const server = fakeServer(['0']);
+const server = fakeServer();
 const toast = vi.fn();
 DefineDocumentClick();
 
@@ -41,6 +43,9 @@ function openCard(): unknown {
 const reviewsOf = () => openOver('MProviderReviews.htm', { PreferredID: 7, ProfType: 0 } as ReviewContext);
 const review = ['', dataSet({ PVRID: 3, CustomerName: 'Asha' })];
 
+/** A refusal says nothing about these. About a list, it says that there are no rows. */
+const FACTS = ['GetSearchByCategory', 'GetUserRatingsForProfessional', 'GetSummaryOfRewards'];
+
 test.each([
   ['GetLocationsImageDetails', openCard, [dataSet({ ID: 1, IP: 'room.svg' })], 'Location Images'],
   ['GetUserLocationsInfo', openCard, ['[{"LID":4,"CN":"Lotus"}]'], 'Lotus'],
@@ -50,15 +55,16 @@ test.each([
   ['GetOtherUsrRvwsForPrfsnal', reviewsOf, review, 'Asha'],
   ['GetUserRatingsForProfessional', () => showpage('MReplyReviews.htm'), ['', dataSet({ Rating: 4 })], 'NA'],
   ['GetOtherUsrRvwsForPrfsnal', () => showpage('MReplyReviews.htm'), review, 'Asha'],
+  ['GetSummaryOfRewards', () => showpage('MRewards.htm'), [dataSet({ B: 12 })], 'Balance Referrals : 12'],
 ])(
-  'what %s gives can be tried again after a failure, but not after a refusal',
+  'what %s gives can be tried again after a failure, and a fact after a refusal too',
   async (method, open, rows, shown) => {
     server.answer(method, ['0', 'No Data Found']);
     await showpage('MLanding.htm');
     open();
     await expect.poll(() => server.requests(method)).toHaveLength(1);
     await new Promise((handled) => setTimeout(handled, 50));
-    expect(text()).not.toContain('Try again');
+    expect(text()?.includes('Try again')).toBe(FACTS.includes(method));
 
     server.answer(method, httpError);
     await showpage('MLanding.htm');
@@ -80,6 +86,21 @@ test.each([
   await expect.poll(text).toContain(shown);
   await new Promise((handled) => setTimeout(handled, 50));
   expect(text()).not.toContain('Try again');
+});
+
+test.each([
+  [0, '0'],
+  ['', ''],
+  [null, 'Try again'],
+])('what loads as %j is shown as "%s"', async (loaded, shown) => {
+  const element = document.createElement('div');
+  const owner = { signal: new AbortController().signal };
+  await new ServerContent<number | string>(element, owner, {
+    load: async () => loaded,
+    draw: (data) => html`${data}`,
+    failText: '',
+  }).open();
+  expect(element.textContent).toBe(shown);
 });
 
 test.each([

@@ -4,18 +4,17 @@ import { html, show } from '../../src/core/markup.ts';
 import { m_arrMsgs, m_arrSpclztnMsgs } from '../../src/core/messages/common.ts';
 import { filled, withBreakMarks } from '../../src/core/text.ts';
 
-test.each([
-  [undefined],
-  [null],
-  [true],
-  [Number.NaN],
-  [{}],
-  [{ toString: 1 }],
-  [[null]],
-  [[{ text: '<img>' }]],
-])('the field %j reads as empty', (value) => {
-  expect([string.read(value), withLineFeeds(value), html`${value as string}`.text]).toEqual(['', '', '']);
-  expect(number.read(value)).toBe(0);
+test.each([[undefined], [null], [Number.NaN], [{}], [{ toString: 1 }], [[null]], [[{ text: '<img>' }]]])(
+  'the field %j reads as empty',
+  (value) => {
+    expect([string.read(value), withLineFeeds(value), html`${value as string}`.text]).toEqual(['', '', '']);
+    expect(number.read(value)).toBe(0);
+  },
+);
+
+test('a boolean is a number, but no text', () => {
+  expect(string.read(true)).toBe('');
+  expect([number.read(true), number.read(false)]).toEqual([1, 0]);
 });
 
 test('numbers and texts stand in for each other', () => {

@@ -30,7 +30,7 @@ export interface Section {
   /** Writes its fields into the record that is sent. */
   fill(record: ClassifiedPostRecord): void;
   /** Sends what needs the saved post's id. Returns whether the success text is to be shown. */
-  afterSave?(postId: number): Promise<boolean>;
+  afterSave?(postId: string): Promise<boolean>;
 }
 
 /** Adds a card with these fields to the end of the form. */

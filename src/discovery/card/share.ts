@@ -36,7 +36,7 @@ async function shareCard(method: typeof ownCard, userId: number): Promise<void> 
     Environment: core.m_nEnvVal,
   };
   const reply = await callServer(method, request, { signal, tellsFailure: true });
-  if (reply?.status !== '1' || !reply.card) return;
+  if (!reply?.card) return;
   const card = await sanitised(reply.card);
   signal?.throwIfAborted();
   show(hostElement('divShareImageWithData'), card);

@@ -113,5 +113,5 @@ async function fetchCount(count: Count): Promise<void> {
   // The user may have signed out during the delay; a call without a login would reopen the intro.
   if (core.m_nLoginTrkId <= 0) return;
   const reply = await callServer(count.method, {}, { signal: count.nextSignal() });
-  if (reply?.status === '1') keep(count, reply.count);
+  if (reply) keep(count, reply.count);
 }

@@ -27,7 +27,7 @@ const AD = {
 
 const send = (user: number, request: Request) =>
   server.call(user, ManagePostAQuestionMessage, { ...AD, ...request });
-const post = async (user: number, request: Request = {}) => (await send(user, request)).postId;
+const post = async (user: number, request: Request = {}) => Number((await send(user, request)).postId);
 const reply = async (user: number, postId: number, text = 'Is it still there?') =>
   (await send(user, postActionRecord('reply', postId, text))).status;
 
@@ -118,7 +118,7 @@ describe('saving', () => {
   ] as const)('the short composer’s share value %i is the audience %i', async (ShareVal, audience) => {
     const request = { QId: 0, Action: PostAction.create, QuestionText: 'Happy Diwali<br>to all', ShareVal };
     const { postId } = await server.call(server.sampleAccount('user'), ManagePostAQuestionMessage, request);
-    expect(stored(postId)).toMatchObject({
+    expect(stored(Number(postId))).toMatchObject({
       audience,
       categoryId: 8,
       title: 'Happy Diwali',

@@ -96,5 +96,5 @@ test('a shared card escapes its texts and gives a contact number, never a privat
   );
   expect(listed).toContain('Friend');
   expect(listed).not.toContain('9222233333');
-  expect(await cardOf(user)).toEqual(REFUSED);
+  expect(await cardOf(user)).toBeUndefined();
 });

@@ -63,7 +63,7 @@ export function pictures(form: Form): Section {
  */
 async function ManagePQAMultipleImages(
   slots: PictureField[],
-  postId: number,
+  postId: string,
   signal: AbortSignal,
 ): Promise<boolean> {
   let isUploaded = false;
@@ -81,7 +81,7 @@ async function ManagePQAMultipleImages(
 }
 
 async function SaveQorAdImage(
-  postId: number,
+  postId: string,
   replaced: number,
   file: File,
   signal: AbortSignal,
@@ -92,7 +92,7 @@ async function SaveQorAdImage(
   const fields = {
     QorAdFileImagePath: '',
     strData: escapeText(JSON.stringify(details)),
-    POSTID: String(postId),
+    POSTID: postId,
   };
   return (
     (await UploadFile(PostPictureUpload, file, fields, { signal, refusedText: msgTransferFailed })) !== null
