@@ -242,7 +242,7 @@ const KEYWORD_FIELDS = {
 
 /** The keywords that fit the typed text. */
 export const GetKeywordsForGlblSrch = method('GetKeywordsForGlblSrch', KEYWORD_FIELDS).returns({
-  keywords: fact(table(KEYWORD_ITEM)),
+  keywords: table(KEYWORD_ITEM),
 });
 
 /** The keywords of the list of all categories, whatever the text. */

@@ -1,7 +1,7 @@
 /** Invitations by SMS. The server only writes their texts; the user sends them from the phone. */
 import { LoginTrkId, LogMobileNo, oneOf, UserID, UserId } from './fields.ts';
 import { method } from './method.ts';
-import { fact, type Row, string, table, whole } from './replies.ts';
+import { type Row, string, table, whole } from './replies.ts';
 
 /** Called before a picker of phone contacts opens. Any reply lets it open. */
 export const GetInviteProClientContacts = method(
@@ -38,7 +38,7 @@ export const GetFlwRegisteredMobNos = method('GetFlwRegisteredMobNos', {
   UserId,
   LoginTrkId,
   LogMobileNo,
-}).returns({ candidates: fact(table(INVITE_CANDIDATE)) });
+}).returns({ candidates: table(INVITE_CANDIDATE) });
 
 /** Describes a method that answers the whole text of an SMS to phone contacts. */
 export function inviteMessageMethod(name: string) {

@@ -1,7 +1,7 @@
 /** Notification preferences: which notices a user wants. */
 import { LoginTrkId, LogMobileNo, oneOf, optional, UserID, UserId } from './fields.ts';
 import { method } from './method.ts';
-import { fact, type Kind, numberOr, type Row, table } from './replies.ts';
+import { type Kind, numberOr, type Row, table } from './replies.ts';
 
 /** Each preference's name in the load's reply and in the save's request, in wire order. */
 export const SAVE_FIELDS = {
@@ -54,7 +54,7 @@ export const GetSystemNotifications = method(
   'GetSystemNotifications',
   { LoginTrkId, UserID, LogMobileNo },
   { form: 'escaped' },
-).returns({ preferences: fact(table(STORED)) });
+).returns({ preferences: table(STORED) });
 
 const choices = Object.fromEntries(Object.values(SAVE_FIELDS).map((field) => [field, choice]));
 

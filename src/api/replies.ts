@@ -7,8 +7,8 @@
 export interface Kind<Read = unknown, Given = Read> {
   /** A slot without data is read as undefined. It may depend on the reply's status, and throws if the reply is no use. */
   read(value: unknown, status?: string): Read;
-  /** Whether a refused reply, one whose status isn't "1", holds the slot's data all the same. By default it doesn't. */
-  isInRefusal?(value: unknown): boolean;
+  /** Whether a reply with this status holds the slot's data. By default it does if it is accepted: its status is "1". */
+  isGiven?(value: unknown, status?: string): boolean;
   /** The slot's text, where `String` doesn't give it. */
   write?(given: Given): string;
   readonly types?: { read: Read; given: Given };
@@ -125,11 +125,12 @@ export function tables<K extends Kinds>(lists: K, when: When = 'accepted'): Kind
   const kinds = Object.entries(lists);
   const isInRefusal = (text: unknown) =>
     when === 'status unread' || (when === 'any status' && /^\s*{/.test(textOf(text)));
+  const isGiven = (text: unknown, status?: string) =>
+    text !== undefined && (status === '1' || isInRefusal(text));
   return {
-    isInRefusal,
+    isGiven,
     read(text, status) {
-      const hasData = text !== undefined && (status === '1' || isInRefusal(text));
-      const data = hasData ? JSON.parse(textOf(text)) : {};
+      const data = isGiven(text, status) ? JSON.parse(textOf(text)) : {};
       return Object.fromEntries(kinds.map(([name, kind]) => [name, kind.read(data?.[name])])) as Row<K>;
     },
     write: JSON.stringify,
@@ -138,9 +139,9 @@ export function tables<K extends Kinds>(lists: K, when: When = 'accepted'): Kind
 
 /** A slot with one list. */
 export function table<K extends Kinds>(columns: K, when?: When): Kind<Row<K>[], GivenRow<K>[]> {
-  const { read, isInRefusal } = tables({ Table: rows(columns) }, when);
+  const { read, isGiven } = tables({ Table: rows(columns) }, when);
   return {
-    isInRefusal,
+    isGiven,
     read: (text, status) => read(text, status).Table,
     write: (given) => JSON.stringify({ Table: given }),
   };
@@ -156,14 +157,15 @@ export function bareList<K extends Kinds>(columns: K): Kind<Row<K>[], GivenRow<K
 }
 
 /**
- * A slot that a refusal says nothing about: a single fact, or a list that is never empty, such as the categories. A
- * refused reply without it counts as none. Without this mark, a refusal means that there is nothing.
+ * A single fact, or a list that is never empty, such as the categories. A reply without it counts as none. Without this
+ * mark, a refusal or an unset slot means that there is nothing.
  */
 export function fact<Read, Given>(kind: Kind<Read, Given>): Kind<Read, Given> {
+  const { isGiven = (_, status) => status === '1' } = kind;
   return {
     ...kind,
     read(value, status) {
-      if (status !== '1' && !kind.isInRefusal?.(value)) throw new Error('The reply was refused');
+      if (!isGiven(value, status)) throw new Error('The reply says nothing about it');
       return kind.read(value, status);
     },
   };

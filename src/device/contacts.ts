@@ -98,9 +98,8 @@ async function SyncContacts(contacts: SyncedContact[]): Promise<void> {
 function recount(): void {
   // The user may have signed out meanwhile; a call without a login would reopen the intro.
   if (core.m_nLoginTrkId <= 0) return;
-  perform('GetPplUsersAndFrndsCountInfo', { failText: null });
-  // Last, since it ends older requests for the same count, and only it notes when that was fetched.
   perform('GetUserTovisCount');
+  perform('GetPplUsersAndFrndsCountInfo', { failText: null });
 }
 
 /** One entry for each mobile number of a named contact, numbered in the order of the phone book. */

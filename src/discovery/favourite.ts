@@ -5,7 +5,7 @@ import { m_arrMsgs } from '../core/messages/common.ts';
 import { m_arrSrchRsltsMsgs } from '../core/messages/discovery.ts';
 import { save } from '../core/server.ts';
 import { isFavourite, markFavourite } from './cells.ts';
-import { countDirect } from './searchHome/counts.ts';
+import { GetUserTovisDirctCount } from './searchHome/counts.ts';
 
 const changes = new EventTarget();
 
@@ -36,7 +36,7 @@ export async function ManagePreferredProviders(
   if (!reply) return;
   markFavourite(userId, follows);
   // Following makes or ends connections.
-  countDirect();
+  GetUserTovisDirctCount();
   changes.dispatchEvent(new Event('change'));
 }
 

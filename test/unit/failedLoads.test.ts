@@ -43,7 +43,9 @@ function openCard(): unknown {
 const reviewsOf = () => openOver('MProviderReviews.htm', { PreferredID: 7, ProfType: 0 } as ReviewContext);
 const review = ['', dataSet({ PVRID: 3, CustomerName: 'Asha' })];
 
-/** A refusal says nothing about these. About a list, it says that there are no rows. */
+const noRatings = ['1', '', dataSet()];
+
+/** A refusal or an unset slot says nothing about these. About a list, it says that there are no rows. */
 const FACTS = ['GetSearchByCategory', 'GetUserRatingsForProfessional', 'GetSummaryOfRewards'];
 
 test.each([
@@ -57,14 +59,18 @@ test.each([
   ['GetOtherUsrRvwsForPrfsnal', () => showpage('MReplyReviews.htm'), review, 'Asha'],
   ['GetSummaryOfRewards', () => showpage('MRewards.htm'), [dataSet({ B: 12 })], 'Balance Referrals : 12'],
 ])(
-  'what %s gives can be tried again after a failure, and a fact after a refusal too',
+  'what %s gives can be tried again after a failure, and a fact after a reply without it too',
   async (method, open, rows, shown) => {
-    server.answer(method, ['0', 'No Data Found']);
-    await showpage('MLanding.htm');
-    open();
-    await expect.poll(() => server.requests(method)).toHaveLength(1);
-    await new Promise((handled) => setTimeout(handled, 50));
-    expect(text()?.includes('Try again')).toBe(FACTS.includes(method));
+    server.answer('GetUserRatingsForProfessional', noRatings);
+    for (const empty of [['0', 'No Data Found'], ['1']]) {
+      server.answer(method, empty);
+      await showpage('MLanding.htm');
+      const asked = server.requests(method).length;
+      open();
+      await expect.poll(() => server.requests(method).length).toBeGreaterThan(asked);
+      await new Promise((handled) => setTimeout(handled, 50));
+      expect(text()?.includes('Try again'), `${empty}`).toBe(FACTS.includes(method));
+    }
 
     server.answer(method, httpError);
     await showpage('MLanding.htm');
@@ -78,10 +84,15 @@ test.each([
 );
 
 test.each([
-  ['a professional whom nobody has rated can be reviewed', reviewsOf, 'Write a review'],
-  ['rewards without totals are no failure', () => showpage('MRewards.htm'), 'Referral Program'],
-])('%s', async (_, open, shown) => {
-  server.answerAll(['1', '', '']);
+  ['a professional whom nobody has rated can be reviewed', reviewsOf, noRatings, 'Write a review'],
+  [
+    'rewards without totals are no failure',
+    () => showpage('MRewards.htm'),
+    ['1', dataSet()],
+    'Referral Program',
+  ],
+])('%s', async (_, open, answer, shown) => {
+  server.answerAll(answer);
   open();
   await expect.poll(text).toContain(shown);
   await new Promise((handled) => setTimeout(handled, 50));

@@ -3,16 +3,11 @@ import { GetPplUsersAndFrndsCountInfo } from '../../src/account/user/counts.ts';
 import { fetchUserRecord } from '../../src/account/user/record.ts';
 import { core, runOn } from '../../src/core/state.ts';
 import { stored } from '../../src/core/store.ts';
-import {
-  countDirect,
-  countThroughFriends,
-  GetUserTovisCount,
-  NL_ValidateAndGetCountInfo,
-} from '../../src/discovery/searchHome/counts.ts';
+import { ManagePreferredProviders } from '../../src/discovery/favourite.ts';
+import { GetUserTovisDirctCount, keepDirect } from '../../src/discovery/searchHome/counts.ts';
 import { GetNotificationsCount, resetUnread } from '../../src/notifications/bell.ts';
 import { HOME } from '../../src/shell/navigation.ts';
 import { shell } from '../../src/shell/state.ts';
-import { View } from '../../src/shell/view.ts';
 import { dataSet, fakeServer } from './fakeServer.ts';
 import { testPhone } from './phone.ts';
 
@@ -33,25 +28,13 @@ const late: Record<string, string[]> = {
   GetUserDetails_21: ['1', '', '', dataSet({ M: '9000000001', FC: 9 }), '', ''],
 };
 
-async function fetchTiles(): Promise<void> {
-  const root = document.createElement('div');
-  root.innerHTML = '<b id="lblToviDirctProsCount"></b><b id="lblToviConnectCount"></b>';
-  vi.useFakeTimers();
-  const fetched = NL_ValidateAndGetCountInfo(new View('MNewLanding.htm', root));
-  await vi.advanceTimersByTimeAsync(2000);
-  vi.useRealTimers();
-  await fetched;
-}
-
 const countFriends = GetPplUsersAndFrndsCountInfo;
 
 test.each([
   ['GetNotificationsCount', 'the inbox', GetNotificationsCount, resetUnread, 'WxNtfctnCount', '0'],
   ['GetUsersAndFrndsCount', 'a newer one', countFriends, countFriends, 'KoviraFriendsCount', '2'],
   ['GetUserDetails_21', 'a newer count', fetchUserRecord, countFriends, 'TotalUserInfo', '"FC":2'],
-  ['GetUserTovisCount', 'a newer count', GetUserTovisCount, countFriends, 'TovisConnectCount', '2'],
-  ['GetUsersAndFrndsCount', 'a list', countFriends, () => countThroughFriends()(2), 'TovisConnectCount', '2'],
-  ['GetUserTovisDirctCount', 'a list', fetchTiles, () => countDirect()(2), 'DirectProfCount', '2'],
+  ['GetUserTovisDirctCount', 'a list', GetUserTovisDirctCount, () => keepDirect(2), 'DirectProfCount', '2'],
 ] as const)('%s that was asked before %s changes no count', async (method, _, ask, change, key, expected) => {
   const answerLate = server.hold(method);
   const asked = ask().catch(() => {});
@@ -61,4 +44,11 @@ test.each([
   await answerLate(late[method] ?? ['1', '9']);
   await asked;
   expect(stored.read(key)).toContain(expected);
+});
+
+test('the direct connects are counted again after somebody was followed', async () => {
+  server.answer('ManageUserPreferredProviders', ['1']);
+  server.answer('GetUserTovisDirctCount', ['1', '6']);
+  await ManagePreferredProviders(7, 0, 0);
+  await expect.poll(() => stored.read('DirectProfCount')).toBe('6');
 });

@@ -55,7 +55,6 @@ test.each(describedMethods)('$name reads what is missing, unset or damaged as no
   vi.useFakeTimers({ toFake: ['performance'] });
   for (const [name, kind] of Object.entries(method.slots)) checkSlot(kind, name);
   const missing = readReply(method, ['1']);
-  expect(missing).toMatchObject({ status: '1' });
   for (const unset of [null, '', 'null'])
     expect(readReply(method, ['1', ...Array(6).fill(unset)]), `${unset}`).toEqual(missing);
   expect(readReply(method, Array(7).fill(true))).toEqual(readReply(method, Array(7).fill('1')));
@@ -64,9 +63,7 @@ test.each(describedMethods)('$name reads what is missing, unset or damaged as no
 test('a refusal counts as no reply where it says nothing about what was asked', () => {
   const silent = describedMethods.filter((method) => !readReply(method, ['0', 'Not now']));
   expect(silent.map(({ name }) => name).sort()).toEqual([
-    'GetFlwRegisteredMobNos',
     'GetFullPostDetailsOnNtfcn',
-    'GetKeywordsForGlblSrch',
     'GetKeywordsToDisplayGlblSrch',
     'GetLnchProfessionalsConnectedCount',
     'GetMyReferredUsersCount',
@@ -81,7 +78,6 @@ test('a refusal counts as no reply where it says nothing about what was asked', 
     'GetSearchByCategory',
     'GetShareFullProfessionalDetails',
     'GetSummaryOfRewards',
-    'GetSystemNotifications',
     'GetUserDetails_21',
     'GetUserRatingsForProfessional',
     'GetUserTovisCount',

@@ -14,17 +14,13 @@ let newest = nextSignal();
 /** Of the newest request for the counts of friends: aborted once they are asked for again. */
 export const friendsCountSignal = () => newest;
 
-/** For every request that brings the number of professionals known through friends: only the newest one's counts. */
-export const nextThroughFriends = latest();
-
 export async function GetPplUsersAndFrndsCountInfo(options?: CallOptions): Promise<void> {
-  const throughFriends = nextThroughFriends();
   newest = nextSignal();
   const [counts] =
     (await callServer(GetUsersAndFrndsCount, {}, { ...options, signal: newest }))?.counts ?? [];
   if (!counts) return;
   const { TOVIC, PTU, FC, FAFC } = counts;
-  if (!throughFriends.aborted) stored.write('TovisConnectCount', String(TOVIC));
+  stored.write('TovisConnectCount', String(TOVIC));
   stored.write('KoviraTotalUsersCount', String(PTU));
   stored.write('KoviraFriendsCount', String(FC));
   stored.write('KoviraFandFCount', String(FAFC));

@@ -8,7 +8,7 @@ import { latest, visibleSignal } from '../../core/signals.ts';
 import { filterBox, filterRows, onFilter } from '../../device/lists/filter.ts';
 import { onFavouriteChanged } from '../../discovery/favourite.ts';
 import { peopleList } from '../../discovery/rows.ts';
-import { countDirect } from '../../discovery/searchHome/counts.ts';
+import { keepDirect } from '../../discovery/searchHome/counts.ts';
 import { discovery } from '../../discovery/state.ts';
 import addMarkup from '../../screens/MContactsForPros.htm?raw';
 import markup from '../../screens/MProfessionalContacts.htm?raw';
@@ -33,9 +33,8 @@ export async function GetMyProfessionalContactDetails(): Promise<void> {
 
 /** Also stores their number for the search home's tile. */
 async function fetchConnects(options: CallOptions): Promise<DirectConnectRow[] | undefined> {
-  const keepCount = countDirect();
   const reply = await callServer(GetDirectConnectsInfo, { ProfessionType: 0 }, options);
-  if (reply) keepCount(reply.connects.length);
+  if (reply) keepDirect(reply.connects.length);
   return reply?.connects;
 }
 

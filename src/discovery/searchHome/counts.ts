@@ -1,7 +1,10 @@
 /** How many professionals the user knows: stored, and refreshed once a day. */
 
-import { countArrivals, nextThroughFriends } from '../../account/user/counts.ts';
-import { GetUserTovisDirctCount, GetUserTovisCount as throughFriendsCount } from '../../api/discovery.ts';
+import { countArrivals } from '../../account/user/counts.ts';
+import {
+  GetUserTovisDirctCount as directCount,
+  GetUserTovisCount as throughFriendsCount,
+} from '../../api/discovery.ts';
 import { isFromEarlierDay } from '../../core/globals.ts';
 import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
@@ -22,7 +25,7 @@ interface Count {
 }
 
 const direct: Count = {
-  method: GetUserTovisDirctCount,
+  method: directCount,
   label: '#lblToviDirctProsCount',
   kept: 'DirectProfCount',
   fetched: 'NLForProfDate',
@@ -33,7 +36,7 @@ const throughFriends: Count = {
   label: '#lblToviConnectCount',
   kept: 'TovisConnectCount',
   fetched: 'NLForTovisDate',
-  nextSignal: nextThroughFriends,
+  nextSignal: latest(),
 };
 const counts = [direct, throughFriends];
 
@@ -91,16 +94,20 @@ export function GetUserTovisCount(): Promise<void> {
   return fetchCount(throughFriends);
 }
 
-/** For a request that lists these professionals: the result stores their number. */
-export const countThroughFriends = () => counting(throughFriends);
+/** After a change to them. */
+export function GetUserTovisDirctCount(): Promise<void> {
+  return fetchCount(direct);
+}
 
-/** The same for the direct connects, and for changes to them. */
-export const countDirect = () => counting(direct);
+/** Stores the count that came with the list of these professionals. */
+export function keepThroughFriends(total: number): void {
+  keep(throughFriends, total);
+}
 
-/** Ends older requests for the count. What it returns stores a new one, unless a newer request has begun by then. */
-function counting(count: Count): (total: number) => void {
-  const signal = count.nextSignal();
-  return (total) => signal.aborted || keep(count, total);
+/** Stores the length of the list of direct connects. A request that still runs may have counted them before a change. */
+export function keepDirect(length: number): void {
+  direct.nextSignal();
+  keep(direct, length);
 }
 
 function keep({ kept, fetched }: Count, total: number): void {

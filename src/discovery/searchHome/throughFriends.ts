@@ -7,7 +7,7 @@ import { core, Env } from '../../core/state.ts';
 import type { Search } from '../keywords/request.ts';
 import { othersRows } from '../results.ts';
 import { discovery } from '../state.ts';
-import { countThroughFriends, isNobodyKnownThroughFriends } from './counts.ts';
+import { isNobodyKnownThroughFriends, keepThroughFriends } from './counts.ts';
 
 /** Without friends, most users haven't allowed their contacts. */
 export function nobodyThroughFriends(): string {
@@ -19,7 +19,6 @@ export function throughFriends(): Search {
     visit: 'ExtendedSrch',
     async ask(from, signal) {
       if (isNobodyKnownThroughFriends()) return { status: '1', professionals: [], total: 0 };
-      const keepCount = countThroughFriends();
       const reply = await callServer(
         GetTovisProfessionalsWithData,
         {
@@ -38,7 +37,7 @@ export function throughFriends(): Search {
       );
       // A list without rows says nothing about the count, and a count of 0 would end all further searches.
       if (reply && reply.professionals.length > 0) {
-        keepCount(reply.total || reply.professionals.length);
+        keepThroughFriends(reply.total || reply.professionals.length);
         discovery.m_nFullDtlsLoadedFrom = 0;
       }
       return reply;

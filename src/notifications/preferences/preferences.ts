@@ -40,7 +40,7 @@ function open(view: View, owner: Owner): Behaviour {
       ManageScreenNavigations('MSystemNtfcns.htm');
       const reply = await callServer(loadMethod, {}, { signal });
       // A user without stored preferences starts with everything off.
-      return reply && { ...reply.preferences[0] };
+      return reply?.status === '1' ? { ...reply.preferences[0] } : undefined;
     },
     draw: setSwitches,
   });
