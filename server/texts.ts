@@ -13,7 +13,7 @@ const KEPT = 100;
 export class Texts {
   readonly sent: TextMessage[] = [];
   readonly #receivers = new Set<(message: TextMessage) => void>();
-  /** Goes on from the time of the start, so that who reconnects after a restart misses nothing. */
+  /** Goes on from the time of the start, so that a phone that reconnects after a restart misses no code. */
   #lastId = Date.now();
 
   onSent(receive: (message: TextMessage) => void): () => void {

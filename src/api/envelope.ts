@@ -87,7 +87,7 @@ function dataIn(slot: unknown): unknown {
   return slot === null || slot === '' || slot === 'null' ? undefined : withoutBoolean(slot);
 }
 
-/** The reply that the texts stand for; undefined if it is damaged, or refused without the fact that was asked for. */
+/** The reply that the texts stand for; undefined if it is damaged or lacks a `fact`. */
 export function readReply({ slots }: Method, texts: readonly unknown[]): object | undefined {
   if (texts.length === 0) return undefined;
   const given = texts.map(dataIn);

@@ -30,9 +30,9 @@ export interface CallOptions {
 }
 
 /**
- * Calls a method and returns its reply; null if none came, a damaged one, or a refusal without the `fact` that was asked
- * for. Once the user has left, or the login has ended or changed, it throws an `AbortError` instead, which ends whatever
- * awaits the reply without a message.
+ * Calls a method and returns its reply; null if none came, a damaged one, or one that lacks a `fact`. Once the user has
+ * left, or the login has ended or changed, it throws an `AbortError` instead, which ends whatever awaits the reply
+ * without a message.
  */
 export async function callServer<Request extends object, Reply extends object>(
   method: Method<Request, Reply>,

@@ -6,7 +6,7 @@ import {
   GetUserTovisCount as throughFriendsCount,
 } from '../../api/discovery.ts';
 import { isFromEarlierDay } from '../../core/globals.ts';
-import { callServer } from '../../core/server.ts';
+import { type CallOptions, callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
 import { core } from '../../core/state.ts';
 import { type StoredKey, stored } from '../../core/store.ts';
@@ -94,9 +94,9 @@ export function GetUserTovisCount(): Promise<void> {
   return fetchCount(throughFriends);
 }
 
-/** After a change to them. */
+/** Counts the direct connects again after a change. The user did not ask for it, so a failure is not reported. */
 export function GetUserTovisDirctCount(): Promise<void> {
-  return fetchCount(direct);
+  return fetchCount(direct, { failText: null });
 }
 
 /** Stores the count that came with the list of these professionals. */
@@ -116,9 +116,9 @@ function keep({ kept, fetched }: Count, total: number): void {
   countArrivals.dispatchEvent(new Event(kept));
 }
 
-async function fetchCount(count: Count): Promise<void> {
+async function fetchCount(count: Count, options?: CallOptions): Promise<void> {
   // The user may have signed out during the delay; a call without a login would reopen the intro.
   if (core.m_nLoginTrkId <= 0) return;
-  const reply = await callServer(count.method, {}, { signal: count.nextSignal() });
+  const reply = await callServer(count.method, {}, { ...options, signal: count.nextSignal() });
   if (reply) keep(count, reply.count);
 }
