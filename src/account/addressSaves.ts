@@ -7,6 +7,7 @@ import { m_arrUserToProfMsgs } from '../core/messages/account.ts';
 import { callServer, save } from '../core/server.ts';
 import { homeAddressOf } from '../places/home/address.ts';
 import type { Place } from '../places/places.ts';
+import { places } from '../places/state.ts';
 import { changeOwnRecord } from './user/record.ts';
 
 /** Runs in the background. The user didn't ask for it, so a failure isn't reported. */
@@ -19,6 +20,7 @@ export async function InsertUserNameAndAddress(name: string, place: Place): Prom
   const request = { ...homeAddressOf(place), Pincode: '', UName: name };
   if (!(await save(NameAndAddressSave, request, { failText: m_arrUserToProfMsgs.msgSaveFailed })))
     return false;
+  places.isHomeDue = false;
   changeOwnRecord({ N: name.trim(), ISL: 1 });
   return true;
 }

@@ -1,6 +1,5 @@
 /** What the search screens read from the phone: the contacts, and the place where searches start. */
 
-import { isApp } from '../core/state.ts';
 import { syncAllowedContacts } from '../device/contacts.ts';
 import { cmn_checkAvailability } from '../device/permissions.ts';
 import { Cmn_NLLoadLSLocationData } from '../places/header.ts';
@@ -8,7 +7,6 @@ import { choosePlace, requestLocationAccess, storedPlace } from '../places/place
 import type { View } from '../shell/view.ts';
 
 export async function askForContactsAndPlace(view: View): Promise<void> {
-  if (!isApp()) return;
   const isAllowed = await cmn_checkAvailability('contacts');
   if (isAllowed) syncAllowedContacts();
   if (storedPlace() || view.signal.aborted) return;

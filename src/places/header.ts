@@ -2,29 +2,17 @@
 import './header.css';
 import { OpenModalPopUp } from '../core/dialogs.ts';
 import { html, show } from '../core/markup.ts';
+import { visibleSignal } from '../core/signals.ts';
 import { phone } from '../core/state.ts';
-import { within } from '../device/within.ts';
 import type { View } from '../shell/view.ts';
-import { isSamePoint } from './geocoding/geocoder.ts';
-import { choosePlace, nameCommonPlace, storedPlace, type Way } from './places.ts';
-
-/** How long the header keeps the names of the place before, while those of the new one are looked up. */
-const NAMED_WITHIN = 1000;
+import { choosePlace, storedPlace, type Way } from './places.ts';
 
 /**
- * Fills a screen's `#tdLocationHeader`, a button with `data-tap="OpenLocationInfoPopup"`, from the common place, whose
- * names it looks up if they are missing. The screen runs `changePlace` for that tap.
+ * Fills a screen's `#tdLocationHeader`, a button with `data-tap="OpenLocationInfoPopup"`, from the common place.
+ * The screen runs `changePlace` for that tap.
  */
-export async function Cmn_NLLoadLSLocationData(view: View): Promise<void> {
+export function Cmn_NLLoadLSLocationData(view: View): void {
   const header = view.find('#tdLocationHeader');
-  const named = nameCommonPlace();
-  await within(NAMED_WITHIN, named);
-  drawPlace(header);
-  await named;
-  drawPlace(header);
-}
-
-function drawPlace(header: HTMLElement): void {
   const place = storedPlace();
   const { area, city, state } = place ?? { area: 'All Areas', city: 'All Cities', state: ' ' };
   const names = area && city && state ? [area, city] : ['Unnamed Location'];
@@ -43,10 +31,13 @@ export async function changePlace(view: View): Promise<'other' | 'same' | undefi
   const before = storedPlace();
   if (phone.fixedPlace && before) return undefined;
   const how = await askHowToLocate();
-  const place = how && (await choosePlace(how, 'search', view.signal));
+  // Opening the map leaves what is visible.
+  const signal = how === 'map' ? view.signal : visibleSignal();
+  const place = how && (await choosePlace(how, 'search', signal));
   if (!place) return undefined;
   Cmn_NLLoadLSLocationData(view);
-  return isSamePoint(place, before) ? 'same' : 'other';
+  const isSame = place.latitude === before?.latitude && place.longitude === before.longitude;
+  return isSame ? 'same' : 'other';
 }
 
 /** "Current Location" or "Pick Location"; undefined when the dialog is dismissed. A fixed place leaves no choice. */

@@ -14,15 +14,8 @@ import type { PermissionReason } from '../device/explanations.ts';
 import { cmn_checkAvailability } from '../device/permissions.ts';
 import { within } from '../device/within.ts';
 import { openOver } from '../shell/screens.ts';
-import { placeSummary, readAddress } from './geocoding/address.ts';
-import {
-  isSamePoint,
-  msgNoLocation,
-  type Place,
-  type Point,
-  placeAt,
-  readPoint,
-} from './geocoding/geocoder.ts';
+import { placeSummary } from './geocoding/address.ts';
+import { msgNoLocation, type Place, type Point, placeAt, readPoint } from './geocoding/geocoder.ts';
 import { places } from './state.ts';
 
 export type { Place, Point };
@@ -49,8 +42,8 @@ interface Handling {
 interface Asker {
   position: Handling;
   map: Handling;
-  /** The position is enough: it is used at once, and `nameCommonPlace` adds the address. */
-  needsNoAddress?: true;
+  /** A place without names will do. Elsewhere it is refused: nobody would recognise it, and no post could be sent. */
+  takesUnnamed?: true;
   /** Runs without a tap: no permission prompt, overlay or message, and a stored place is never replaced. */
   quiet?: boolean;
   /** The screen shows its own progress in place of the busy overlay, so that the map can still be opened. */
@@ -65,20 +58,21 @@ const common = { storedAs: 'MapLctnInfo' } as const;
 const form = { ...common, addMap: 'street', shortArea: true } as const;
 
 const askers = {
-  /** Searches, and the header of their screens and of the classifieds' list. */
-  search: { position: { ...common, addMap: 'address' }, map: common, needsNoAddress: true },
-  /** The home screen's start and the end of a listing. */
+  /** The header of the search screens and of the classifieds' list. */
+  search: { position: { ...common, addMap: 'address' }, map: common },
+  /** The home screen's start, a search without a stored place, and the end of a listing. */
   background: { position: { ...common, addMap: 'address' }, map: common, quiet: true },
   listing: { position: form, map: { trimmed: true }, showsWait: true },
-  onboarding: { position: form, map: form, showsWait: true },
+  onboarding: { position: form, map: form, showsWait: true, takesUnnamed: true },
   home: { position: {}, map: {}, insteadOfFixed: 'map' },
   editProfile: {
     position: { storedAs: 'EPMapLctnInfo', addMap: 'street' },
     map: { storedAs: 'EPMapLctnInfo', trimmed: true },
     reason: 'profile',
+    takesUnnamed: true,
     insteadOfFixed: 'nothing',
   },
-  businessAddress: { position: {}, map: { trimmed: true } },
+  businessAddress: { position: {}, map: { trimmed: true }, takesUnnamed: true },
   becomeProfessional: { position: form, map: { trimmed: true } },
   professionalConnect: {
     position: { storedAs: 'MapCFPLctnInfo', addMap: 'street' },
@@ -127,17 +121,26 @@ export async function choosePlace(
         selects: true,
       })
     : await withOverlay(request, () => currentPlace(request));
-  return place && !signal?.aborted
-    ? handOver(place, opensMap ? 'map' : 'position', request.asker)
-    : undefined;
+  if (!place || signal?.aborted) return undefined;
+  if (!place.area && !place.city && !request.asker.takesUnnamed) return tell(request, msgNoLocation);
+  return handOver(place, opensMap ? 'map' : 'position', request.asker);
 }
 
 /**
- * The place that a save or a search sends: the one that the screen shows, else its stored one, else the current
- * position, which it waits for. Undefined means: send nothing.
+ * Where a search starts: at the stored place, else at the current position, which it waits for, but not for its address.
+ * Undefined means: don't search.
+ */
+export async function searchStart(signal: AbortSignal): Promise<Point | undefined> {
+  const request = { asker: askers.search, signal };
+  return storedPlace() ?? withOverlay(request, () => currentPoint(request));
+}
+
+/**
+ * The place that a save sends: the one that the screen shows, else its stored one, else the current position, which it
+ * waits for. Undefined means: send nothing.
  */
 export async function placeToSend(
-  asker: 'search' | 'question' | 'post',
+  asker: 'question' | 'post',
   signal: AbortSignal,
   shown?: Place,
 ): Promise<Place | undefined> {
@@ -162,11 +165,7 @@ async function isLocationAllowed(request: PlaceRequest): Promise<boolean> {
 async function currentPlace(request: PlaceRequest): Promise<Place | undefined> {
   if (phone.fixedPlace) return phone.fixedPlace;
   const point = await currentPoint(request);
-  if (!point) return undefined;
-  if (request.asker.needsNoAddress) return { ...point, ...readAddress([]) };
-  const place = await userPlaceAt(point);
-  if (!place) tell(request, msgNoLocation);
-  return place;
+  return point && ((await userPlaceAt(point)) ?? tell(request, msgNoLocation));
 }
 
 /** The address of a point where the user is. It is saved as their home if a listing still waits for one. */
@@ -179,14 +178,6 @@ export async function userPlaceAt(point: Point): Promise<Place | undefined> {
   return place;
 }
 
-/** Looks up the address of the common place if it has none yet. */
-export async function nameCommonPlace(): Promise<void> {
-  const unnamed = storedPlace();
-  if (!unnamed || placeSummary(unnamed)) return;
-  const place = await userPlaceAt(unnamed);
-  if (place && isSamePoint(place, storedPlace())) handOver(place, 'position', askers.search);
-}
-
 async function currentPoint(request: PlaceRequest): Promise<Point | undefined> {
   if (!(await isLocationAllowed(request))) return undefined;
   const position = await within(POSITION_WITHIN, phone.position(), request.signal);
@@ -194,7 +185,7 @@ async function currentPoint(request: PlaceRequest): Promise<Point | undefined> {
   return position && { latitude: position.latitude, longitude: position.longitude };
 }
 
-function tell({ asker, signal }: PlaceRequest, text: string): void {
+function tell({ asker, signal }: PlaceRequest, text: string): undefined {
   if (!asker.quiet && !signal?.aborted) ZNAlert(text);
 }
 

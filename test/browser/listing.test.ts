@@ -3,6 +3,7 @@ import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
   answerPrompts,
+  button,
   checkAccessibility,
   choosePicture,
   expect,
@@ -218,6 +219,31 @@ for (const [name, { arrange, explained, toast }] of Object.entries(FAILURES)) {
     await expect(screen.getByRole('heading', { name: 'Post and Search Classifieds' })).toBeVisible();
   });
 }
+
+test('a home that is chosen after a listing without a position isn’t replaced by the next address', async ({
+  openApp,
+  server,
+  page,
+}) => {
+  const wizard = await openWizard({ openApp, server, page });
+  const { screen, next } = wizard;
+  await answerPrompts(page, 'refuse');
+  await goToLocation(wizard);
+  await pickOnMap(screen, 'Tarnaka');
+  await next();
+  await confirm(screen);
+  await expect(button(screen, 'Close')).toBeVisible();
+  await answerPrompts(page, 'allow');
+  await tap(screen, 'Close', 'Find Professionals', 'Professional Corner', 'Set your Home Location', 'Change');
+  await markPlace(screen, 'Begumpet');
+  await tap(screen, 'Select');
+  await expect(screen.getByText('Begumpet, Hyderabad')).toBeVisible();
+  await pressBack(screen);
+  await tap(screen, 'Find Professionals', 'Begumpet Hyderabad', 'Current Location');
+  await expect(button(screen, 'West Marredpally Secunderabad')).toBeVisible();
+  await tap(screen, 'Professional Corner', 'Set your Home Location');
+  await expect(screen.getByText('Begumpet, Hyderabad')).toBeVisible();
+});
 
 test('leaving the wizard asks for confirmation and opens the onboarding', async ({
   openApp,

@@ -1,6 +1,7 @@
 import {
   type AppScreen,
   answerPrompts,
+  button,
   expect,
   holdCalls,
   markPlace,
@@ -95,7 +96,7 @@ test('another place is chosen in the header of the search', async ({ openApp, pa
   await expect(screen.getByRole('button', { name: 'Tarnaka Secunderabad' })).toBeVisible();
 });
 
-test('a search at the phone’s position doesn’t wait for the maps service, which names the place later', async ({
+test('without a stored place a search doesn’t wait for the maps service, and the place shows once it has its names', async ({
   openApp,
   page,
   server,
@@ -112,12 +113,32 @@ test('a search at the phone’s position doesn’t wait for the maps service, wh
   await search(screen, 'dentist');
   await expect(screen.getByRole('region', { name: 'Results' })).toBeFocused();
   expect(requests(server, 'GetGlobalSearchResults')).toMatchObject([{ Latitude: '17.45221332' }]);
-  await expect(screen.getByRole('button', { name: 'Unnamed Location' })).toBeVisible();
+  await expect(screen.getByRole('button', { name: 'All Areas All Cities' })).toBeVisible();
   release();
   await expect(screen.getByRole('button', { name: 'West Marredpally Secunderabad' })).toBeVisible();
 });
 
+test('a place stays until the one in its place has its names', async ({ openApp, page, alerts }) => {
+  const screen = await openApp('android', 'user');
+  await answerPrompts(page, 'allow');
+  const road = { formatted_address: 'NH 44', address_components: [] };
+  const answers = [[], [road]];
+  await page.route('**/maps/geocode?lat*', (route) => route.fulfill({ json: answers.shift() }));
+  await tap(screen, 'Find Professionals');
+  const told = 'Unable to get the location information, please try again.';
+  for (const toasts of [[told], [told, told]]) {
+    await tap(screen, 'Malkajgiri Secunderabad', 'Current Location');
+    await expect.poll(() => alerts).toEqual(toasts);
+  }
+  await expect(button(screen, 'Malkajgiri Secunderabad')).toBeVisible();
+  await pressBack(screen);
+  await tap(screen, 'All Classifieds', 'Create Post', 'Ask a Question');
+  await expect(screen.getByText('Malkajgiri, Secunderabad')).toBeVisible();
+});
+
 test('a search is repeated at another place, and not at the same one', async ({ openApp, page, server }) => {
+  const lookups: string[] = [];
+  page.on('request', (request) => request.url().includes('/maps/geocode?lat') && lookups.push(request.url()));
   const screen = await openApp('android', 'user');
   await answerPrompts(page, 'allow');
   await search(screen, 'dentist');
@@ -130,4 +151,12 @@ test('a search is repeated at another place, and not at the same one', async ({ 
   }
   const latitudes = () => requests(server, 'GetGlobalSearchResults').map(({ Latitude }) => Latitude);
   await expect.poll(latitudes).toEqual(['17.45221332', '17.4441', expect.not.stringContaining('17.4441')]);
+  expect(lookups).toHaveLength(3);
+
+  await page.getByRole('combobox', { name: 'Place' }).selectOption('Never answers');
+  await screen.locator('#tdLocationHeader').click();
+  await tap(screen, 'Current Location');
+  await expect(screen.locator('.show-preloader')).toBeVisible();
+  await pressBack(screen);
+  await expect(screen.locator('.show-preloader')).toBeHidden();
 });

@@ -7,7 +7,7 @@ import * as cells from '../../discovery/cells.ts';
 import { peopleList, personRow } from '../../discovery/rows.ts';
 import { nobodyThroughFriends, throughFriends } from '../../discovery/searchHome/throughFriends.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
-import { placeToSend } from '../../places/places.ts';
+import { searchStart } from '../../places/places.ts';
 import markup from '../../screens/MProfessionalsConnect.htm?raw';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { showpage } from '../../shell/screens.ts';
@@ -29,7 +29,7 @@ function open(view: View) {
 
   const professionals = new ServerContent(view.find('#divProfessionalsConnect'), view, {
     async load(signal) {
-      const from = await placeToSend('search', signal);
+      const from = await searchStart(signal);
       hasPosition = from !== undefined;
       return (await search.ask(positionFields(from), signal))?.professionals;
     },

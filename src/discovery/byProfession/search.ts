@@ -16,7 +16,7 @@ import { filled } from '../../core/text.ts';
 import { suggestFrom } from '../../device/suggestions.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
-import { choosePlace, placeToSend } from '../../places/places.ts';
+import { choosePlace, searchStart } from '../../places/places.ts';
 import globalMarkup from '../../screens/MGlobalSearch.htm?raw';
 import professionMarkup from '../../screens/MSearch.htm?raw';
 import { showpage } from '../../shell/screens.ts';
@@ -96,7 +96,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
     if (!search) return ZNAlert(filled(m_arrNLMsgs.MsgSpOrNameMan, { PrfsnName: scope.word }));
     lastSearch = search;
     if (search.visit) ManageScreenNavigations(view.page, search.visit);
-    const from = await placeToSend('search', signal);
+    const from = await searchStart(signal);
     signal.throwIfAborted();
     if (!from) return;
     Cmn_NLLoadLSLocationData(view);

@@ -8,7 +8,7 @@ import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { latest, leaveVisible } from '../../core/signals.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData } from '../../places/header.ts';
-import { placeToSend } from '../../places/places.ts';
+import { searchStart } from '../../places/places.ts';
 import { clearButton, type View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import { askForContactsAndPlace } from '../contactsStep.ts';
@@ -81,7 +81,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     message.textContent = '';
     if (!lastFound) view.find('#lblSrchRsltsRcrdCnt').textContent = '';
     ManageScreenNavigations(view.page, what.visit);
-    const from = await placeToSend('search', signal);
+    const from = await searchStart(signal);
     signal.throwIfAborted();
     if (!from) return;
     Cmn_NLLoadLSLocationData(view);

@@ -3,6 +3,7 @@ import '../../screens/MNewLanding.css';
 import { loadUserOnce } from '../../account/user/record.ts';
 import { GetServerDateTime } from '../../core/globals.ts';
 import { show } from '../../core/markup.ts';
+import { isApp } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { isProfessional } from '../../core/user.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
@@ -60,7 +61,7 @@ function open(view: View, args = { allCategories: false }) {
       await GetServerDateTime();
       // The counts don't wait for the user's answers. Contacts that were just allowed change them.
       NL_ValidateAndGetCountInfo(view);
-      await askForContactsAndPlace(view);
+      if (isApp()) await askForContactsAndPlace(view);
       await NL_ValidateAndGetCountInfo(view);
     },
     back,

@@ -18,10 +18,6 @@ export function readPoint(north: unknown, east: unknown): Point | undefined {
   return point.latitude && point.longitude ? point : undefined;
 }
 
-export function isSamePoint(one: Point, other: Point | undefined): boolean {
-  return one.latitude === other?.latitude && one.longitude === other.longitude;
-}
-
 /** The request fields of the point that distances are measured from. */
 export function positionFields(point: Point | undefined): { Latitude: string; Longitude: string } {
   return { Latitude: String(point?.latitude ?? '0.0'), Longitude: String(point?.longitude ?? '0.0') };

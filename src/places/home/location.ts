@@ -11,8 +11,9 @@ import { joined } from '../../core/text.ts';
 import markup from '../../screens/HomeLocation.htm?raw';
 import { openOver } from '../../shell/screens.ts';
 import type { Screen, View } from '../../shell/view.ts';
-import { msgNoLocation, type Place, readPoint } from '../geocoding/geocoder.ts';
+import { type Place, readPoint } from '../geocoding/geocoder.ts';
 import { choosePlace, storePlace } from '../places.ts';
+import { places } from '../state.ts';
 import { homeAddressOf } from './address.ts';
 
 /** Loads the address and opens the panel, unless the user left the screen meanwhile. */
@@ -35,9 +36,7 @@ function open(view: View, home: HomeAddressRow | undefined) {
 
   async function cmn_OpenHomeEPLocationMap(): Promise<void> {
     const place = await choosePlace('map', 'home', view.signal, readPoint(home?.LA, home?.LD));
-    if (!place) return;
-    if (!place.area && !place.city) return ZNAlert(msgNoLocation);
-    if (!(await saveHome(place))) return;
+    if (!place || !(await saveHome(place))) return;
     // The closed panel can't show that it worked.
     if (view.signal.aborted) return ZNAlert(m_arrUserToProfMsgs.msgSuccSaved);
     home = rowOf(place);
@@ -53,7 +52,13 @@ function rowOf({ area, city, state, street, pincode, latitude, longitude }: Plac
 
 /** A saved home location also becomes the place where searches start. */
 async function saveHome(place: Place): Promise<boolean> {
-  if (!(await save(ManageUserAddress, homeAddressOf(place), { mayLeave: true }))) return false;
+  const { isHomeDue } = places;
+  // An address that is found from now on must not replace this one.
+  places.isHomeDue = false;
+  if (!(await save(ManageUserAddress, homeAddressOf(place), { mayLeave: true }))) {
+    places.isHomeDue = isHomeDue;
+    return false;
+  }
   storePlace('MapLctnInfo', place, 'map');
   perform('changeOwnRecord', { ISL: 1 });
   return true;
