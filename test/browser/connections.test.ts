@@ -188,7 +188,11 @@ test('a contact is listed as a professional, with a place from the map', async (
 
   await tap(screen, 'Add Gopal (carpenter)');
   await expect(screen.locator('#divCntMultSpecializations, #lblCFPPlace')).toHaveText(['', '']);
+  await page.getByRole('combobox', { name: 'Place' }).selectOption('Never answers');
+  await tap(screen, 'Current Location');
+  await expect(screen.locator('.show-preloader')).toBeVisible();
   await pressBack(screen);
+  await expect(screen.locator('.show-preloader')).toBeHidden();
   await expect(title(screen)).toHaveText('Add Professional Connects');
   const release = await holdCalls(screen, 'GetDirectConnectsInfo');
   await pressBack(screen);

@@ -33,6 +33,11 @@ export function professionDialog(
   let contact: ContactWithoutProRow | undefined;
   let place: Place | undefined;
 
+  // The map closes the dialog only for a while, and hides the screen.
+  view.find(`#${DIALOG}`).addEventListener('close', () => {
+    if (!view.root.closest('[hidden]')) nextOpening();
+  });
+
   function OpenSpecializationsPopup(chosen: ContactWithoutProRow): void {
     opening = nextOpening();
     contact = chosen;
