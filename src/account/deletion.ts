@@ -5,10 +5,12 @@ import { m_arrMsgs } from '../core/messages/common.ts';
 import { save } from '../core/server.ts';
 import { endSession } from '../core/session.ts';
 import { expectDeletion } from './afterDeletion.ts';
+import { account } from './state.ts';
 
 export async function KoviraAccountDeleteConfirm(): Promise<void> {
   const labels = { title: '', proceed: 'Delete', cancel: 'Cancel', deletes: true };
   if (!(await isConfirmed(m_arrMsgs.msgCnfDeleteAccount, labels))) return;
+  account.isDeletionConfirmed = true;
   expectDeletion(true);
   const onRefusal = () => {
     expectDeletion(false);

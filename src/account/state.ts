@@ -17,6 +17,8 @@ export const account = userState(
   {
     /** 1 once the record was fetched for the screens that need it only once; set it to 0 to fetch it again. */
     m_isGetUserDetailsCalled: 0,
+    /** Whether the user has confirmed the account's deletion in this run. */
+    isDeletionConfirmed: false,
     /** The last request for a one-time code. Until it expires, no new code is requested for that number. */
     codeRequest: undefined as CodeRequest | undefined,
   },

@@ -10,6 +10,7 @@ import {
   checkAccessibility,
   choosePicture,
   codeSentTo,
+  endSessions,
   expect,
   holdCalls,
   idOf,
@@ -274,6 +275,28 @@ test('a number change whose reply was lost is confirmed after all, and such a de
   await expect(button(screen, 'Get Started')).toBeVisible();
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/Ananya|Malkajgiri|9876501234/);
   expect(alerts).toEqual([]);
+});
+
+test('a deletion that failed clears nothing once the app has started again', async ({
+  openApp,
+  server,
+  page,
+  alerts,
+}) => {
+  const screen = await openDashboard(openApp, 'desktop', 'user');
+  server.replies.set('DeleteKoviraAccount', { status: 500 });
+  await tap(screen, 'Delete your Account');
+  await answerDialog(screen, 'All your data will be permanently deleted', 'Delete');
+  await expect.poll(() => alerts).toEqual([expect.stringContaining('unknown error')]);
+
+  server.db.prepare("UPDATE users SET name = 'Ananya Rao' WHERE mobile = ?").run(SAMPLE_ACCOUNTS.user.mobile);
+  await page.reload();
+  await tap(screen, 'Find Professionals');
+  await expect.poll(() => storedValue(page, 'TotalUserInfo')).toContain('Ananya Rao');
+  endSessions(server);
+  await page.reload();
+  await expect(button(screen, 'Get Started')).toBeVisible();
+  expect(await storedValue(page, 'TotalUserInfo')).toContain('Ananya Rao');
 });
 
 test('any picture but a GIF arrives as a small, opaque JPEG without notes, and is viewed at full size', async ({

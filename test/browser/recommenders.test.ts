@@ -68,9 +68,10 @@ test('a message goes from the list of recommenders to their inboxes', async ({
   await expect(recommender.getByText(HOSTILE)).toBeVisible();
 });
 
-test('the Professional Corner waits for the count before it opens the messages, and tells if it can’t be had', async ({
+test('the Professional Corner waits for the count before it opens the messages, and keeps one that comes after back', async ({
   openApp,
   server,
+  page,
   alerts,
 }) => {
   const screen = await openApp('desktop', 'doctor');
@@ -79,13 +80,20 @@ test('the Professional Corner waits for the count before it opens the messages, 
   await tap(screen, 'Message Your Recommenders');
   release();
   await expect(title(screen)).toHaveText('Message Recommenders');
-  server.replies.set('GetRecommendersCount', { status: 500, times: 2 });
-  await pressBack(screen);
-  await expect(title(screen)).toHaveText('Professional Corner');
+
+  await page.reload();
+  const releaseLate = await holdCalls(screen, 'GetRecommendersCount');
+  await openCorner(screen);
   await tap(screen, 'Message Your Recommenders');
-  await expect.poll(() => alerts).toEqual([expect.stringContaining('Oops!')]);
+  await pressBack(screen);
+  const arrival = page.waitForResponse(/GetRecommendersCount/);
+  releaseLate();
+  await arrival;
+  server.replies.set('GetRecommendersCount', { status: 500 });
+  await openCorner(screen);
   await tap(screen, 'Message Your Recommenders');
   await expect(title(screen)).toHaveText('Message Recommenders');
+  expect(alerts).toEqual([]);
 });
 
 test('the contacts to ask can be loaded again after a failure', async ({ openApp, server }) => {

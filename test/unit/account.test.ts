@@ -243,6 +243,17 @@ describe('a deleted account leaves nothing on the phone', () => {
     expect(stored.read('MapLctnInfo')).toBe(place);
   });
 
+  test('also when a record that was under way arrives after the deletion', async () => {
+    const sendRecord = server.hold('GetUserDetails_21');
+    const loaded = fetchUserRecord();
+    server.answer('DeleteKoviraAccount', httpError);
+    await KoviraAccountDeleteConfirm();
+    await sendRecord(recordReply(complete));
+    await loaded;
+    await endSession();
+    expect(remains()).toBeNull();
+  });
+
   test('but the next user’s data stays', async () => {
     await deleteAccount(httpError);
     core.m_nLoginTrkId = 78;

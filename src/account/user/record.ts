@@ -6,6 +6,7 @@ import type { ProfessionRow } from '../../api/places.ts';
 import { type CallOptions, callServer } from '../../core/server.ts';
 import { checkMobileRegExpr } from '../../core/text.ts';
 import { ownRecord, storeFacts } from '../../core/user.ts';
+import { expectDeletion } from '../afterDeletion.ts';
 import { account } from '../state.ts';
 import { friendsCountSignal, GetPplUsersAndFrndsCountInfo } from './counts.ts';
 
@@ -32,6 +33,8 @@ export async function fetchUserRecord(options?: CallOptions): Promise<FetchedRec
   if (reply && before !== changes) return fetchUserRecord(options);
   const [user] = reply?.record.Table ?? [];
   if (!reply || !user) return undefined;
+  // The record shows that a deletion confirmed in an earlier run failed. One of this run may still go through.
+  if (!account.isDeletionConfirmed) expectDeletion(false);
   // The friends may have been counted again meanwhile.
   const { FC, FAFC } = (counted.aborted && ownRecord()) || user;
   storeRecord({ ...user, FC, FAFC });
