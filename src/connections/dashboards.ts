@@ -6,7 +6,6 @@ import { ManageLoadingProgress } from '../core/busy.ts';
 import { m_strmsgAjaxTimeOut } from '../core/dialogs.ts';
 import { callServer } from '../core/server.ts';
 import { ValidateLoginTrkId } from '../core/session.ts';
-import { latest } from '../core/signals.ts';
 import markup from '../screens/MProLanding.htm?raw';
 import { showFooter } from '../shell/footer.ts';
 import { leaveHub, openFromHere } from '../shell/navigation.ts';
@@ -29,7 +28,7 @@ function open(view: View, others: 'professionals' | 'users') {
   async function AssignConCallBackForLanding(): Promise<void> {
     if (!ValidateLoginTrkId()) return;
     ManageScreenNavigations(view.page);
-    counting = GetRecmdUsersCount();
+    counting = GetRecmdUsersCount(view.signal);
     callgetstrFCMTokenNo();
     await Promise.all([counting, loadUserOnce({ signal: view.signal })]);
   }
@@ -37,7 +36,6 @@ function open(view: View, others: 'professionals' | 'users') {
   /** Without recommenders there is nobody to message, so it opens the screen that asks for recommendations. */
   async function MsgUrRecmdrsScreen(): Promise<void> {
     await ManageLoadingProgress(() => counting, view.signal);
-    view.signal.throwIfAborted();
     const { recommenders } = connections;
     if (recommenders > 0) await openFromHere('MMsgUrFollowers.htm', { recommenders });
     else await showpage('MRecmdUsers.htm');
@@ -46,11 +44,8 @@ function open(view: View, others: 'professionals' | 'users') {
   return { start: AssignConCallBackForLanding, taps: { MsgUrRecmdrsScreen }, back: leaveHub };
 }
 
-const nextSignal = latest();
-
-/** Counts the recommenders, also if the user leaves meanwhile. A reply without a count changes nothing. */
-async function GetRecmdUsersCount(): Promise<void> {
-  const options = { signal: nextSignal(), failText: m_strmsgAjaxTimeOut };
-  const [count] = (await callServer(GetRecommendersCount, {}, options))?.counts ?? [];
-  if (count) connections.recommenders = count.IC;
+/** Without a count in the reply, the last one holds. */
+async function GetRecmdUsersCount(signal: AbortSignal): Promise<void> {
+  const reply = await callServer(GetRecommendersCount, {}, { signal, failText: m_strmsgAjaxTimeOut });
+  connections.recommenders = reply?.counts[0]?.IC ?? connections.recommenders;
 }

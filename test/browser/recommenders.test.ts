@@ -68,10 +68,9 @@ test('a message goes from the list of recommenders to their inboxes', async ({
   await expect(recommender.getByText(HOSTILE)).toBeVisible();
 });
 
-test('the Professional Corner waits for the count before it opens the messages, and keeps one that comes after back', async ({
+test('the Professional Corner waits for the count before it opens the messages, and keeps it if the next one fails', async ({
   openApp,
   server,
-  page,
   alerts,
 }) => {
   const screen = await openApp('desktop', 'doctor');
@@ -80,17 +79,9 @@ test('the Professional Corner waits for the count before it opens the messages, 
   await tap(screen, 'Message Your Recommenders');
   release();
   await expect(title(screen)).toHaveText('Message Recommenders');
-
-  await page.reload();
-  const releaseLate = await holdCalls(screen, 'GetRecommendersCount');
-  await openCorner(screen);
-  await tap(screen, 'Message Your Recommenders');
-  await pressBack(screen);
-  const arrival = page.waitForResponse(/GetRecommendersCount/);
-  releaseLate();
-  await arrival;
   server.replies.set('GetRecommendersCount', { status: 500 });
-  await openCorner(screen);
+  await pressBack(screen);
+  await expect(title(screen)).toHaveText('Professional Corner');
   await tap(screen, 'Message Your Recommenders');
   await expect(title(screen)).toHaveText('Message Recommenders');
   expect(alerts).toEqual([]);
