@@ -64,6 +64,7 @@ test('a first review from a result row, then an edit from the card', async ({ op
   await expect.poll(() => alerts.splice(0)).toEqual([expect.stringContaining('allowed in the free text')]);
   await tap(screen, 'Save');
   await expect(screen.getByText('1 total')).toBeVisible();
+  await expect(button(screen, 'Edit')).toBeFocused();
   await expect(ownReview(screen)).toContainText(/Ananya Rao \(You\)\s*\d\d \w{3}\s/);
   await expect
     .poll(() => ownReview(screen).locator('.multiline').innerText())
@@ -172,6 +173,7 @@ test('the professional replies, and the reviewer sees it', async ({
   await expect.poll(() => alerts.splice(0)).toEqual(['Could not save. Please click save again.']);
   await tap(first, 'Save');
   await expect(first.locator('.reply')).toContainText(/Salma Begum \d\d \w{3}/);
+  await expect(button(first, 'Reply')).toBeFocused();
   await tap(first, 'Reply');
   await expect(box).toHaveValue(`Thank you\n${HOSTILE}`);
   await box.fill('');
