@@ -2,8 +2,8 @@
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { addOnce, addWhile, replaceIn } from './edit.mjs';
 
-/** The first with popovers and with nested CSS rules that start with a tag. */
-const OLDEST_IOS = '17.2';
+/** The first that plays WebM with Opus, as Android records voice messages. */
+const OLDEST_IOS = '17.4';
 
 const LOCATION = 'Kovira uses your location to find professionals and classifieds near you.';
 

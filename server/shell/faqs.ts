@@ -4,9 +4,9 @@ import type { FastifyInstance } from 'fastify';
 const SECTIONS: Record<string, Record<string, string>> = {
   'Finding professionals': {
     'How do I find a professional?':
-      'Open Find Professionals and type a profession or a name, or choose a category. Professionals whom you or your friends know come first.',
+      'Open Find Professionals and type a profession or a name, or choose a category. Professionals whom you know or your friends recommend come first.',
     'How does Kovira know whom my friends recommend?':
-      'Kovira compares your phone book with the people who use Kovira. Those you know become your friends here, and you see the professionals they have marked as favourites.',
+      'Kovira compares your phone book with the people who use Kovira. Those you know become your friends here, and you see the professionals they recommend.',
     'A professional has no phone number. Whom can I ask?':
       'Tap Call: Kovira then shows your friends who know this professional, with their numbers.',
     'Some details of a professional are wrong. What can I do?':
@@ -14,7 +14,7 @@ const SECTIONS: Record<string, Record<string, string>> = {
   },
   Classifieds: {
     'Who sees what I post?':
-      'Everybody on Kovira around the place you name. Your friends and their friends see that they know you.',
+      'You choose: your friends, also their friends, or all Kovira users. Those who don’t know you see which of their friends do.',
     'How do I offer a job?': 'Open the Job Portal and tap List a Job.',
     'How do I sell or rent out a property?': 'Open the Property Portal and tap For Sale or For Rent.',
     'How can my posts reach more people?':

@@ -77,7 +77,7 @@ export function settleAroundDialogs(): void {
     settling?.cancel();
     settling = document.body.animate({ pointerEvents: ['none', 'none'] }, SETTLE_TIME);
   }).observe(document, { subtree: true, attributeFilter: ['open'] });
-  // Such a tap would still take the focus, and dismiss a dialog that closes when one taps beside it.
+  // Such a tap would still take the focus, and a browser's back would dismiss the dialog.
   for (const type of ['mousedown', 'cancel'])
     document.addEventListener(type, (event) => isSettling() && event.preventDefault(), true);
 }

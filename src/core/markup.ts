@@ -47,7 +47,29 @@ export function hostElement<E extends HTMLElement = HTMLElement>(id: string): E 
 
 /** Fills an element, all rows of a list in one step. */
 export function show(element: Element, markup: Markup): void {
-  element.innerHTML = trusted.createHTML(markup.text) as string;
+  keepFocus(element, () => {
+    element.innerHTML = trusted.createHTML(markup.text) as string;
+  });
+}
+
+/** Makes a change to what an element holds. If the focus was on something that goes, what takes its place gets it. */
+export function keepFocus(element: Element, change: () => void): void {
+  const focused = document.activeElement;
+  const way = element.contains(focused) ? wayTo(focused, element) : [];
+  change();
+  if (way.length === 0 || element.contains(focused)) return;
+  const heir = way.reduce(
+    (at, index) => at.children[index] ?? at.lastElementChild ?? at,
+    element,
+  ) as HTMLElement;
+  if (heir.tabIndex < 0) heir.tabIndex = -1;
+  heir.focus({ preventScroll: true });
+}
+
+/** The position at each level from an element down to one inside it. */
+function wayTo(inner: Element | null, element: Element): number[] {
+  const parent = inner !== element && inner?.parentElement;
+  return parent ? [...wayTo(parent, element), [...parent.children].indexOf(inner)] : [];
 }
 
 /** Adds to what an element shows already, as the next page of a list does. */

@@ -74,10 +74,9 @@ function open(view: View): Behaviour {
     };
     const request = { ReviewId: id, strReply: withBreakMarks(Reply) };
     if (!(await save(ManageReplyInfo, request, { onRefusal }))) return;
-    closeBox();
-    drafts.delete(id);
     // Shown at once, in case the reload fails; the reload adds the date.
     reviews.show((reviews.data ?? []).map((row) => (row.PVRID === id ? { ...row, Reply, URD: '' } : row)));
+    drafts.delete(id);
     await reviews.reload();
   }
 

@@ -6,6 +6,7 @@ import { phone } from '../core/state.ts';
 import { goBack } from './navigation.ts';
 import { closeOver, isOverlayOpen, top } from './screens.ts';
 import { shell } from './state.ts';
+import { closeMenu } from './taps.ts';
 
 /** Handles each press of back, on every screen. */
 export async function DefineBckbtnforHome(): Promise<void> {
@@ -33,11 +34,4 @@ function closeUppermostDialog(): boolean {
   const dialog = openDialogs().at(-1);
   dialog?.close();
   return dialog !== undefined;
-}
-
-/** A menu covers part of the screen, so back means the menu. */
-function closeMenu(): boolean {
-  const menu = document.querySelector<HTMLDetailsElement>('details.more[open]');
-  if (menu) menu.open = false;
-  return menu !== null;
 }

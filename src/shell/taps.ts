@@ -5,24 +5,37 @@ import { operationNamed } from '../core/operations.ts';
 import { parseJson } from '../core/store.ts';
 import { ownTap } from './view.ts';
 
-/** What any tap closes: passing messages and open menus. */
-const PASSING = 'dialog[open][data-passing], details.more[open]';
-
-/** Starts the one listener that runs every tap. */
+/** Starts the one listener that runs every tap, and tells the styles whether the user taps or presses keys. */
 export function DefineDocumentClick(): void {
+  const { dataset } = document.documentElement;
   document.addEventListener('click', (event) => {
     const target = event.target as Element;
-    // Collected first, so that what this tap opens stays.
-    const passing = [...document.querySelectorAll<HTMLDialogElement | HTMLDetailsElement>(PASSING)];
+    // A key that clicks a button counts no clicks.
+    if (event.detail > 0) dataset.tapped = '';
+    // The page ignores a tap that comes so soon, but the document still hears it.
+    if (!isSettling()) closePassing(target);
     const control = target.closest<HTMLElement>('[data-tap]');
     if (control) runTap(control);
-    // The page ignores a tap that comes so soon, but the document still hears it.
-    if (isSettling()) return;
-    for (const open of passing) {
-      if (open instanceof HTMLDialogElement) open.close();
-      else if (!isOwnSwitch(open, target)) open.open = false;
-    }
   });
+  document.addEventListener('keydown', ({ key }) => {
+    delete dataset.tapped;
+    if (key === 'Escape') closeMenu();
+  });
+}
+
+/** Any tap closes passing dialogs, with the tapped button's answer, and the open menu, whose own switch does it itself. */
+function closePassing(target: Element): void {
+  for (const dialog of document.querySelectorAll<HTMLDialogElement>('dialog[open][data-passing]'))
+    dialog.close(target.closest('button')?.value);
+  if (!target.closest('.more[open] > summary')) closeMenu();
+}
+
+/** Closes the open menu, if there is one. Its switch gets the focus that would be lost. */
+export function closeMenu(): boolean {
+  const menu = document.querySelector<HTMLDetailsElement>('.more[open]');
+  if (menu?.contains(document.activeElement)) menu.querySelector('summary')?.focus({ preventScroll: true });
+  if (menu) menu.open = false;
+  return menu !== null;
 }
 
 /**
@@ -53,11 +66,6 @@ export function holdKeysToTapRules(): void {
 function doesMoreThanWrite(key: string, target: Element): boolean {
   if (key === ' ') return target.matches('button, summary, [type="checkbox"], [type="radio"]');
   return key === 'Escape' || (key === 'Enter' && !target.matches('textarea'));
-}
-
-/** A menu's own switch closes it by itself. */
-function isOwnSwitch(menu: Element, target: Element): boolean {
-  return target.closest('summary')?.parentElement === menu;
 }
 
 /** Controls whose operation still runs; they ignore further taps. */

@@ -119,6 +119,7 @@ test('a reported post stays marked, and a hidden one stays away', async ({ openA
   await tap(screen, 'Report');
   await answerDialog(screen, 'Please confirm that you want to report this post', 'OK');
   await expect.poll(() => alerts).toEqual([expect.stringContaining('Thank you for flagging the post.')]);
+  await expect(rowOf(screen, BICYCLE).getByLabel('More')).toBeFocused();
   await tap(screen, BICYCLE);
   await detail(screen).getByLabel('More').click();
   await expect(button(screen, 'Post Flagged')).toBeDisabled();
@@ -128,6 +129,13 @@ test('a reported post stays marked, and a hidden one stays away', async ({ openA
   await tap(screen, 'All Classifieds');
   await expect(titles(screen)).toHaveCount(10);
   await expect(rowOf(screen, BICYCLE)).toHaveCount(0);
+
+  const menus = screen.getByLabel('More');
+  await menus.first().click();
+  await tap(screen, 'Delete');
+  await answerDialog(screen, 'you do not want to see this post', 'OK');
+  await expect(titles(screen)).toHaveCount(9);
+  await expect(menus.first()).toBeFocused();
 });
 
 test('a chosen place reloads the list, even the same one, and events start at "Today" again', async ({

@@ -133,6 +133,22 @@ test('names that look like markup or templates are shown as text, on the card an
   await expect(popup).toBeHidden();
 });
 
+test('with text at 200 %, "Recommended by" breaks between its words', async ({ openApp }) => {
+  const screen = await openApp('desktop', 'user');
+  await search(screen, 'dentist');
+  const recommended = screen.locator('.people > li', { has: screen.locator('.recommenders') });
+  await recommended.first().locator('.name').click();
+  await screen.locator('html').evaluate((html) => html.style.setProperty('font-size', '200%'));
+  const label = screen.locator('#divFullDetails .recommenders > span');
+  const lines = await label.evaluate(({ firstChild: text }) => {
+    const word = document.createRange();
+    word.setStart(text as Node, 0);
+    word.setEnd(text as Node, 'Recommended'.length);
+    return word.getClientRects().length;
+  });
+  expect(lines).toBe(1);
+});
+
 test('a damaged listing or profession costs the card neither its locations nor its favourite', async ({
   openApp,
   page,

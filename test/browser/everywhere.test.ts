@@ -55,6 +55,21 @@ test('the focus moves to a new screen and returns on back', async ({ openApp, pa
   await expect(row).toBeFocused();
 });
 
+test('the focus ring shows after a key, but not after a tap, whatever the browser thinks', async ({
+  openApp,
+  page,
+}) => {
+  const screen = await openApp('desktop', 'user');
+  const other = button(screen, 'Job Portal');
+  const focusVisibly = () =>
+    other.evaluate((element) => element.focus({ focusVisible: true } as FocusOptions));
+  await screen.getByLabel('More').click();
+  await focusVisibly();
+  await expect(other).toHaveCSS('outline-style', 'none');
+  await page.keyboard.press('Shift');
+  await expect(other).toHaveCSS('outline-style', 'solid');
+});
+
 test('a key that is held down answers no dialog that it opened, but goes on writing', async ({
   openApp,
   page,
@@ -145,6 +160,10 @@ test.describe('in a phone’s browser', () => {
 
     await tap(screen, 'Find Professionals');
     await checkDoubleTaps('Malkajgiri Secunderabad', 'Pick Location', 'Close', 'Profile');
+    await tap(screen, 'Malkajgiri Secunderabad');
+    await expect(dialog).toHaveCSS('pointer-events', 'auto');
+    await page.mouse.click(180, 100);
+    await expect(dialog, 'a tap beside the sheet closes it').toBeHidden();
     await tap(screen, 'Profile');
     await checkDoubleTaps('Delete your Account', 'Delete', 'Cancel', 'Edit your Profile');
     expect(requests(server, 'DeleteKoviraAccount')).toEqual([]);

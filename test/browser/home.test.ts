@@ -19,6 +19,10 @@ test('home shows the unread count and opens the FAQs', async ({ openApp, server 
   await expect.poll(visits).toHaveLength(1);
 
   await screen.getByLabel('More').click();
+  await button(screen, 'FAQs').press('Escape');
+  await expect(button(screen, 'FAQs')).toBeHidden();
+  await expect(screen.getByLabel('More')).toBeFocused();
+  await screen.getByLabel('More').click();
   await button(screen, 'FAQs').click();
   await expect(screen.getByText('How do I find a professional?')).toBeVisible();
   await expect.poll(visits).toHaveLength(2);

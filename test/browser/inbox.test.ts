@@ -118,11 +118,12 @@ test('a redrawn list doesn’t send the same request to mark notices read again'
   server,
 }) => {
   setNotices(server, { text: 'One', read: 1 }, { text: 'Two', read: 1 });
-  const screen = await openApp('android', 'user');
+  const screen = await openApp('desktop', 'user');
   await bell(screen).click();
   await tap(notices(screen).first(), 'Delete');
   await answerDialog(screen, 'delete this notification?', 'OK');
   await expect(notices(screen)).toHaveCount(1);
+  await expect(button(screen, 'Delete')).toBeFocused();
   await pressBack(screen);
   await expect(bell(screen)).toBeVisible();
   expect(requests(server, 'ManageUserNotifications')).toHaveLength(1);

@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
@@ -63,6 +64,7 @@ test('a first review from a result row, then an edit from the card', async ({ op
   await expect.poll(() => alerts.splice(0)).toEqual([expect.stringContaining('allowed in the free text')]);
   await tap(screen, 'Save');
   await expect(screen.getByText('1 total')).toBeVisible();
+  await expect(button(screen, 'Edit')).toBeFocused();
   await expect(ownReview(screen)).toContainText(/Ananya Rao \(You\)\s*\d\d \w{3}\s/);
   await expect
     .poll(() => ownReview(screen).locator('.multiline').innerText())
@@ -171,6 +173,7 @@ test('the professional replies, and the reviewer sees it', async ({
   await expect.poll(() => alerts.splice(0)).toEqual(['Could not save. Please click save again.']);
   await tap(first, 'Save');
   await expect(first.locator('.reply')).toContainText(/Salma Begum \d\d \w{3}/);
+  await expect(button(first, 'Reply')).toBeFocused();
   await tap(first, 'Reply');
   await expect(box).toHaveValue(`Thank you\n${HOSTILE}`);
   await box.fill('');
@@ -209,4 +212,27 @@ test('the card of a professional who never registered refuses reviews', async ({
   await tap(screen, DOCTOR, 'RATE');
   await expect.poll(() => alerts).toEqual([refusal, refusal]);
   await expect(title(screen)).toHaveText('Profile Information');
+});
+
+test('forced colours still tell tabs, stars and bars apart', async ({ openApp, server, page }) => {
+  await page.emulateMedia({ forcedColors: 'active' });
+  addReview(server, '9000000002', 2, 'Late');
+  const screen = await openApp('desktop', 'user');
+  const expectTwoColours = async (parts: Locator) => {
+    await expect(parts.first()).toBeVisible();
+    const colours = await parts.evaluateAll((all) =>
+      all.map((part) => getComputedStyle(part).backgroundColor),
+    );
+    expect(new Set(colours).size).toBe(2);
+  };
+  await screen.getByRole('button', { name: /^Notifications/ }).click();
+  await expectTwoColours(screen.getByRole('tab'));
+  await pressBack(screen);
+  await search(screen, TAILOR);
+  await openReviews(screen);
+  await expectTwoColours(screen.locator('.rating-summary, progress'));
+  await expectTwoColours(screen.locator('.rating-summary .stars > i'));
+  await tap(screen, 'Write a review');
+  await pickStars(screen, 3);
+  await expectTwoColours(screen.locator('.star-picker i'));
 });

@@ -1,7 +1,7 @@
 /** The rows of All Classifieds and of Your Posts, and the posts behind them. */
 import './posts.css';
 import type { ClassifiedPostRow } from '../../api/classifieds.ts';
-import { html, type Markup, show } from '../../core/markup.ts';
+import { html, keepFocus, type Markup, show } from '../../core/markup.ts';
 import { ServerContent } from '../../shell/serverContent.ts';
 import type { View } from '../../shell/view.ts';
 import type { Frame } from '../frame.ts';
@@ -38,7 +38,7 @@ export function postList(frame: Frame, pane: View, { isOwn, removed, ...content 
       const row = list.querySelector(`[id="div_${post.ID}"]`);
       if (!row || pane.signal.aborted) return;
       if (change === 'replies' || change === 'reported') return show(row, cellsOf(post, isOwn));
-      (row.matches(':only-child') ? row.parentElement : row)?.remove();
+      keepFocus(list, () => (row.matches(':only-child') ? row.parentElement : row)?.remove());
       posts.data = posts.data?.filter((other) => other !== post);
       removed();
     },

@@ -14,7 +14,8 @@ export class KeywordPicks {
     this.#changed = changed;
     chips.addEventListener('click', ({ target }) => {
       const button = (target as Element).closest('button');
-      if (button) this.#remove([...chips.querySelectorAll('button')].indexOf(button));
+      if (button)
+        this.keywords = this.#keywords.toSpliced([...chips.querySelectorAll('button')].indexOf(button), 1);
     });
   }
 
@@ -48,12 +49,6 @@ export class KeywordPicks {
   /** The keywords in the form that requests use. */
   get text(): string {
     return keywordText(this.#keywords);
-  }
-
-  #remove(at: number): void {
-    this.keywords = this.#keywords.toSpliced(at, 1);
-    const buttons = this.#chips.querySelectorAll('button');
-    (buttons[at] ?? buttons[at - 1])?.focus();
   }
 }
 

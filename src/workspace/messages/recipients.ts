@@ -24,8 +24,6 @@ export class Recipients {
 
   remove(index: number): void {
     this.#show(this.#clients.toSpliced(index, 1));
-    const buttons = this.#strip.querySelectorAll('button');
-    (buttons[index] ?? buttons[index - 1])?.focus();
   }
 
   clear(): void {
