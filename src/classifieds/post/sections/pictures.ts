@@ -2,7 +2,8 @@
 import { DeleteQorAdImages, MAX_POST_PICTURES } from '../../../api/classifieds.ts';
 import { escapeText } from '../../../api/envelope.ts';
 import { PostPictureUpload } from '../../../api/uploads.ts';
-import { whileWaiting } from '../../../core/busy.ts';
+import { WAIT_DIALOG } from '../../../core/busy.ts';
+import { CloseModalPopUp, OpenModalPopUp } from '../../../core/dialogs.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { identity, save } from '../../../core/server.ts';
@@ -51,7 +52,8 @@ export function pictures(form: Form): Section {
       if (!slots.some((slot) => slot.chosen ?? slot.isRemoved)) return true;
       const sending = ManagePQAMultipleImages(slots, postId, view.signal);
       sent = Promise.allSettled([sent, sending]);
-      whileWaiting('Preparing Images', () => within(WAIT_DIALOG_TIME, sending), view.signal);
+      OpenModalPopUp(WAIT_DIALOG);
+      within(WAIT_DIALOG_TIME, sending, view.signal).then(() => CloseModalPopUp(WAIT_DIALOG));
       return sending;
     },
   };
