@@ -115,8 +115,8 @@ export function jsonRows<K extends Kinds>(columns: K): Kind<Row<K>[], Json<Given
 }
 
 /**
- * Whose lists a slot holds. Usually a refused reply has none. With "any status" it has those that stand in place of a
- * reason. With "status unread" a reason is no data either, but damage.
+ * Whether a refused reply can hold the lists too. Usually it counts as having none. With "any status" they are read from
+ * it, unless the reason for the refusal stands in their place. With "status unread" such a reason means a failed call.
  */
 type When = 'accepted' | 'any status' | 'status unread';
 

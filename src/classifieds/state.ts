@@ -14,4 +14,6 @@ export const classifieds = userState({
   m_strArrCategories: [] as ClassifiedCategoryRow[],
   /** The categories that the list can be filtered by. */
   m_strArrDDLCategories: [] as FilterCategoryRow[],
+  /** Resolves once no picture of a saved post is on its way any more. */
+  picturesSent: undefined as Promise<unknown> | undefined,
 });

@@ -1,9 +1,10 @@
-/** Running work: a disabled button, the busy overlay or the wait dialog shows it, and some of it holds the screen. */
-import { CloseModalPopUp, OpenModalPopUp, openDialogs } from './dialogs.ts';
+/** Running work: a disabled button or the busy overlay shows it, and some of it holds the screen. */
+import { openDialogs } from './dialogs.ts';
 import { session } from './session.ts';
 import { visibleSignal } from './signals.ts';
 
-const WAIT_DIALOG = 'UploadingImgModal';
+/** This dialog says itself that the user has to wait, so the busy overlay doesn't cover it. */
+export const WAIT_DIALOG = 'UploadingImgModal';
 
 /** Keeps a button from being tapped again until its work is done. */
 export async function whileDisabled<Result>(
@@ -59,25 +60,32 @@ session.addEventListener('end', () => {
 });
 
 /**
- * Shows the busy overlay, which takes every tap, until the work ends or the signal is aborted. It stays while any
- * other work still holds it. It covers the dialogs that are open now; one that opens later can be answered.
+ * Shows the busy overlay, which takes every tap, until the work ends or the signal is aborted: by default, when the user
+ * leaves what is visible. It stays while any other work still holds it. It covers the dialogs that are open now; one that
+ * opens later can be answered.
  */
-export function ManageLoadingProgress<Result>(
+export async function ManageLoadingProgress<Result>(
   work: () => Promise<Result>,
-  signal?: AbortSignal,
+  signal = visibleSignal(),
 ): Promise<Result> {
-  return during(work, signal, () => {
-    const cover = { dialogs: openDialogs().filter(({ id }) => id !== WAIT_DIALOG) };
-    const focused = document.activeElement as HTMLElement | null;
-    covers.add(cover);
+  if (signal.aborted) return work();
+  const cover = { dialogs: openDialogs().filter(({ id }) => id !== WAIT_DIALOG) };
+  const focused = document.activeElement as HTMLElement | null;
+  const uncover = () => {
+    covers.delete(cover);
     drawOverlay(cover.dialogs);
-    return () => {
-      covers.delete(cover);
-      drawOverlay(cover.dialogs);
-      // An inert dialog loses the focus.
-      if (cover.dialogs.length > 0 && document.activeElement === document.body) focused?.focus();
-    };
-  });
+    // An inert dialog loses the focus.
+    if (cover.dialogs.length > 0 && document.activeElement === document.body) focused?.focus();
+  };
+  covers.add(cover);
+  drawOverlay(cover.dialogs);
+  signal.addEventListener('abort', uncover);
+  try {
+    return await work();
+  } finally {
+    signal.removeEventListener('abort', uncover);
+    if (!signal.aborted) uncover();
+  }
 }
 
 function drawOverlay(changed: HTMLDialogElement[]): void {
@@ -89,34 +97,4 @@ function drawOverlay(changed: HTMLDialogElement[]): void {
   for (const dialog of changed) dialog.inert = covered.includes(dialog);
   overlay?.togglePopover?.(false);
   overlay?.togglePopover?.(covered.length > 0);
-}
-
-/** Shows the wait dialog, such as "Preparing Images" above "Please wait", until the work ends or the signal is aborted. */
-export function whileWaiting<Result>(
-  heading: string,
-  work: () => Promise<Result>,
-  signal?: AbortSignal,
-): Promise<Result> {
-  return during(work, signal, () => {
-    document.getElementById('divPreprngText')?.replaceChildren(heading);
-    OpenModalPopUp(WAIT_DIALOG);
-    return () => CloseModalPopUp(WAIT_DIALOG);
-  });
-}
-
-/** `show` returns what hides it again, which runs once. Without a signal, that is when the user leaves what is visible. */
-async function during<Result>(
-  work: () => Promise<Result>,
-  signal = visibleSignal(),
-  show: () => () => void,
-): Promise<Result> {
-  if (signal.aborted) return work();
-  const hide = show();
-  signal.addEventListener('abort', hide);
-  try {
-    return await work();
-  } finally {
-    signal.removeEventListener('abort', hide);
-    if (!signal.aborted) hide();
-  }
 }

@@ -4,6 +4,7 @@ import {
   button,
   checkAccessibility,
   expect,
+  holdCalls,
   idOf,
   requests,
   search,
@@ -265,21 +266,23 @@ for (const [way, leadsTo] of [
   });
 }
 
-test('leaving the list aborts a card that is still loading', async ({ openApp, server, page }) => {
+test('a card that arrives after back doesn’t open, and the next one does', async ({ openApp, page }) => {
   const screen = await openApp('android', 'user');
   await answerPrompts(page, 'allow');
   await findDoctor(screen);
-  server.replies.set('GetFullProfessionalDetails', { delay: 20_000 });
+  const release = await holdCalls(screen, 'GetFullProfessionalDetails');
   await button(screen, DOCTOR).click();
   await expect(screen.locator('.show-preloader')).toHaveCount(1);
   await page.getByRole('button', { name: 'Back key' }).click();
   await expect(button(screen, 'More Categories')).toBeVisible();
   await expect(screen.locator('.show-preloader')).toHaveCount(0);
 
-  server.replies.clear();
+  release();
   await screen.getByPlaceholder('Search by Profession or Name').press('Enter');
   await button(screen, DOCTOR).click();
   await expect(title(screen)).toHaveText('Profile Information');
+  await button(screen, 'Back').click();
+  await expect(button(screen, DOCTOR)).toBeVisible();
 });
 
 test('an expired login closes the card', async ({ openApp, server, page }) => {

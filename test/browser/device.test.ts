@@ -1,4 +1,4 @@
-import { answerDialog, expect, pressBack, requests, search, tap, test } from './app.ts';
+import { answerDialog, expect, holdCalls, pressBack, requests, search, tap, test } from './app.ts';
 
 test('the phone book goes to the server once it is allowed', async ({ openApp, server }) => {
   const screen = await openApp('android', 'user');
@@ -44,12 +44,18 @@ test('Android refreshes the record and the count at each start once the phone bo
     .toEqual(expect.arrayContaining(['GetUserDetails_21', 'GetUserTovisCount']));
 });
 
-test('the daily refresh waits for a late server date, and fills both strips of the hub', async ({
+test('the daily refresh waits for a late server date, covers nothing, and fills both strips of the hub', async ({
   openApp,
   server,
+  page,
 }) => {
   server.replies.set('GetGlobalValues', { delay: 1500 });
+  const release = await holdCalls(page, 'GetUserDetails_21');
+  const refreshing = page.waitForRequest('**/GetUserDetails_21');
   const screen = await openApp('android', 'user');
+  await refreshing;
+  await expect(screen.locator('.show-preloader')).toHaveCount(0);
+  release();
   await expect(screen.getByRole('button', { name: /^\d+.*Connected to you through Friends/ })).toBeVisible();
   await expect(screen.getByRole('button', { name: /^\d+.*Potential Reach/ })).toBeVisible();
 });

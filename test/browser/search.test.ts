@@ -74,7 +74,7 @@ test('back returns from the card to the same row, then to the unchanged search h
   await expect(screen.getByRole('heading', { name: 'Kovira' })).toBeVisible();
 });
 
-test('on a slow connection only the last search is shown, and the suggestions match the text', async ({
+test('on a slow connection only the last search is shown, none after back, and the suggestions match the text', async ({
   openApp,
   server,
   alerts,
@@ -100,6 +100,11 @@ test('on a slow connection only the last search is shown, and the suggestions ma
   await new Promise((passed) => setTimeout(passed, 1500));
   await expect(names(screen)).toHaveText(['Found for A%26B%3D%27s']);
   await expect(screen.locator('#lblSrchMandDiv')).toBeEmpty();
+
+  await searchFor(screen, 'first');
+  await pressBack(screen);
+  await new Promise((passed) => setTimeout(passed, 2000));
+  await expect(names(screen)).toHaveCount(0);
   expect(alerts).toEqual([]);
 });
 
@@ -314,10 +319,11 @@ for (const system of ['android', 'ios'] as const) {
   });
 }
 
-test('changing the place repeats the search', async ({ openApp, server, page }) => {
+test('changing the place repeats a search among the categories', async ({ openApp, server, page }) => {
   const screen = await openApp('android', 'user');
   await answerPrompts(page, 'allow');
   await openSearch(screen);
+  await tap(screen, 'More Categories');
   await searchFor(screen, 'dentist');
   await expect(names(screen).first()).toBeVisible();
   await page.getByLabel('Latitude').fill('17.4');

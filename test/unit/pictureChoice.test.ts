@@ -6,7 +6,6 @@ import {
   ProfilePictureUpload,
   ScheduledAudioNotification,
 } from '../../src/api/uploads.ts';
-import { whileWaiting } from '../../src/core/busy.ts';
 import { m_arrMsgs } from '../../src/core/messages/common.ts';
 import { manageOnLineMode } from '../../src/core/online.ts';
 import { register } from '../../src/core/operations.ts';
@@ -153,11 +152,11 @@ describe('uploading', () => {
   ])('reports %s and removes the overlay', async (_name, answer, text) => {
     vi.useFakeTimers();
     server.answerAll(answer);
-    const upload = whileWaiting('Preparing Images', send);
-    expect(document.querySelectorAll('.show-preloader, #UploadingImgModal[open]')).toHaveLength(2);
+    const upload = send();
+    expect(document.querySelector('.show-preloader')).not.toBeNull();
     await vi.advanceTimersByTimeAsync(60_000);
     expect([await upload, toasts]).toEqual([null, [text]]);
-    expect(document.querySelector('.show-preloader, dialog[open]')).toBeNull();
+    expect(document.querySelector('.show-preloader')).toBeNull();
   });
 
   test.each([

@@ -277,6 +277,14 @@ describe('All Classifieds', () => {
   });
 });
 
+test('Your Posts doesn’t wait for pictures that the phone’s last user still sends', async () => {
+  classifieds.picturesSent = new Promise(() => {});
+  forgetUser();
+  await open();
+  await tap('Your Posts');
+  expect(texts('.post-title')).toEqual(['Post 8']);
+});
+
 test.each(['Create Post', 'Try again'])(
   'categories that didn’t load come after a tap on "%s"',
   async (label) => {

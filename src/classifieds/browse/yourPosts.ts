@@ -5,7 +5,7 @@ import { callServer } from '../../core/server.ts';
 import type { View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
 import type { Frame, PaneBehaviour } from '../frame.ts';
-import { picturesSent } from '../post/sections/pictures.ts';
+import { classifieds } from '../state.ts';
 import { postList } from './postList.ts';
 
 const fragment = '<div id="divQRSentListingInfo" class="post-list"></div>';
@@ -19,7 +19,7 @@ function open(frame: Frame, pane: View): PaneBehaviour {
     isOwn: true,
     async load(signal) {
       // Without them a post would be shown, edited and shared as if it had none.
-      await ManageLoadingProgress(picturesSent, signal);
+      await ManageLoadingProgress(async () => classifieds.picturesSent, signal);
       return (await callServer(GetMyQuestionsOrAds, {}, { signal }))?.posts;
     },
     empty: "You haven't posted anything yet.",

@@ -2,7 +2,8 @@
 import { DeleteQorAdImages, MAX_POST_PICTURES } from '../../../api/classifieds.ts';
 import { escapeText } from '../../../api/envelope.ts';
 import { PostPictureUpload } from '../../../api/uploads.ts';
-import { whileWaiting } from '../../../core/busy.ts';
+import { WAIT_DIALOG } from '../../../core/busy.ts';
+import { CloseModalPopUp, OpenModalPopUp } from '../../../core/dialogs.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { identity, save } from '../../../core/server.ts';
@@ -10,15 +11,11 @@ import { PrepareExtension } from '../../../device/pictures/chooser.ts';
 import { bindPictureField, type PictureField } from '../../../device/pictures/field.ts';
 import { msgTransferFailed, UploadFile } from '../../../device/pictures/upload.ts';
 import { within } from '../../../device/within.ts';
+import { classifieds } from '../../state.ts';
 import { addCard, type Form, type Section } from '../section.ts';
 
 /** After this time only the busy overlay stays, so that back works again on a slow line. */
 const WAIT_DIALOG_TIME = 1500;
-
-let sent: Promise<unknown> = Promise.resolve();
-
-/** Resolves once no picture of a saved post is on its way any more. */
-export const picturesSent = () => sent;
 
 export function pictures(form: Form): Section {
   const { view, post } = form;
@@ -50,8 +47,9 @@ export function pictures(form: Form): Section {
     async afterSave(postId) {
       if (!slots.some((slot) => slot.chosen ?? slot.isRemoved)) return true;
       const sending = ManagePQAMultipleImages(slots, postId, view.signal);
-      sent = Promise.allSettled([sent, sending]);
-      whileWaiting('Preparing Images', () => within(WAIT_DIALOG_TIME, sending), view.signal);
+      classifieds.picturesSent = Promise.allSettled([classifieds.picturesSent, sending]);
+      OpenModalPopUp(WAIT_DIALOG);
+      within(WAIT_DIALOG_TIME, sending, view.signal).then(() => CloseModalPopUp(WAIT_DIALOG));
       return sending;
     },
   };
