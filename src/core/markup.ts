@@ -58,10 +58,8 @@ export function keepFocus(element: Element, change: () => void): void {
   const way = element.contains(focused) ? wayTo(focused, element) : [];
   change();
   if (way.length === 0 || element.contains(focused)) return;
-  const heir = way.reduce(
-    (at, index) => at.children[index] ?? at.lastElementChild ?? at,
-    element,
-  ) as HTMLElement;
+  let heir = element as HTMLElement;
+  for (const step of way) heir = (heir.children[step] ?? heir.lastElementChild ?? heir) as HTMLElement;
   if (heir.tabIndex < 0) heir.tabIndex = -1;
   heir.focus({ preventScroll: true });
 }

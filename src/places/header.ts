@@ -27,10 +27,10 @@ export function Cmn_NLLoadLSLocationData(view: View): void {
  * Lets the user choose the common place, and tells whether it is another one than before; undefined if none was chosen.
  * Where the phone's place is fixed, a stored one stays.
  */
-export async function changePlace(view: View): Promise<'other' | 'same' | undefined> {
+export async function changePlace(view: View, way?: Way): Promise<'other' | 'same' | undefined> {
   const before = storedPlace();
   if (phone.fixedPlace && before) return undefined;
-  const how = await askHowToLocate();
+  const how = way ?? (await askHowToLocate());
   // Opening the map leaves what is visible.
   const signal = how === 'map' ? view.signal : visibleSignal();
   const place = how && (await choosePlace(how, 'search', signal));

@@ -50,7 +50,6 @@ export function ownReviewTaps(
     // Shown at once, so that a failed reload doesn't leave the form open as if nothing was saved.
     const own = { ...(saved ?? unsaved()), Rating, Review, PVRID: id || (saved?.PVRID ?? 0) };
     ratings.show({ ...ratings.data, own });
-    view.find('.edit-btn').focus({ preventScroll: true });
     await afterSave();
   }
 

@@ -5,7 +5,7 @@ import { callServer } from '../../core/server.ts';
 import { m_nApkVersion, phone } from '../../core/state.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
-import { choosePlace, type Place, storedPlace } from '../../places/places.ts';
+import { type Place, storedPlace } from '../../places/places.ts';
 import fragment from '../../screens/MQRAllPosts.htm?raw';
 import { setTaps, type View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
@@ -69,11 +69,9 @@ function open(frame: Frame, pane: View, preset: number): PaneBehaviour {
 
   /** "Nearby" needs a place, so the user is asked for one. Without it the list stays as it was. */
   async function filter(): Promise<void> {
-    if (bar.isNearby() && !browsePlace()) {
-      if (!(await choosePlace('position', 'search', pane.signal))) return bar.selectAnywhere();
-      Cmn_NLLoadLSLocationData(frame.view);
-    }
-    await restart();
+    const lacksPlace = bar.isNearby() && !browsePlace();
+    if (lacksPlace && !(await changePlace(frame.view, 'position'))) bar.selectAnywhere();
+    else await restart();
   }
 
   function restart(): Promise<void> {

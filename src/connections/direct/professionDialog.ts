@@ -34,9 +34,7 @@ export function professionDialog(
   let place: Place | undefined;
 
   // The map closes the dialog only for a while, and hides the screen.
-  view.find(`#${DIALOG}`).addEventListener('close', () => {
-    if (!view.root.closest('[hidden]')) nextOpening();
-  });
+  view.find(`#${DIALOG}`).addEventListener('close', () => view.root.closest('[hidden]') || nextOpening());
 
   function OpenSpecializationsPopup(chosen: ContactWithoutProRow): void {
     opening = nextOpening();
@@ -87,10 +85,8 @@ export function professionDialog(
   };
 }
 
-/** A position is only sent with a place that has a name. */
 function placeFields(place: Place | undefined) {
   const { area: Area = '', city: City = '', state: State = '', street: Address = '' } = place ?? {};
-  const named = Area || City || State || Address ? place : undefined;
-  const [Latitude, Longitude] = [String(named?.latitude ?? ''), String(named?.longitude ?? '')];
+  const [Latitude, Longitude] = [String(place?.latitude ?? ''), String(place?.longitude ?? '')];
   return { Area, City, State, Address, Latitude, Longitude };
 }

@@ -16,7 +16,7 @@ import { filled } from '../../core/text.ts';
 import { suggestFrom } from '../../device/suggestions.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
 import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
-import { choosePlace, searchStart } from '../../places/places.ts';
+import { searchStart } from '../../places/places.ts';
 import globalMarkup from '../../screens/MGlobalSearch.htm?raw';
 import professionMarkup from '../../screens/MSearch.htm?raw';
 import { showpage } from '../../shell/screens.ts';
@@ -110,9 +110,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
     back: () => showpage('MLanding.htm'),
     taps: {
       OpenLocationInfoPopup: () => changePlace(view),
-      async Cmn_ValidateGPSAndOpenMap(how: 'position' | 'map') {
-        if (await choosePlace(how, 'search', view.signal)) Cmn_NLLoadLSLocationData(view);
-      },
+      Cmn_ValidateGPSAndOpenMap: (how: 'position' | 'map') => changePlace(view, how),
     },
   };
 }

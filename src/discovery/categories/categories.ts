@@ -11,7 +11,6 @@ import { m_strmsgAjaxError } from '../../core/dialogs.ts';
 import { html, type Markup, show, tapFor } from '../../core/markup.ts';
 import { callServer } from '../../core/server.ts';
 import { latest } from '../../core/signals.ts';
-import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import markup from '../../screens/MSBC.htm?raw';
 import { SEARCH_HOME } from '../../shell/navigation.ts';
 import { Panes } from '../../shell/panes.ts';
@@ -112,7 +111,6 @@ function open(view: View, { tile } = { tile: 0 }) {
 
   return {
     start() {
-      Cmn_NLLoadLSLocationData(view);
       const category = TILES[tile];
       return GetSearchByCategory(
         category ? { Type: CategoryLevel.subCategories, CN: category, SCN: '' } : ALL,
@@ -122,9 +120,7 @@ function open(view: View, { tile } = { tile: 0 }) {
     taps: {
       GetSearchByCategory,
       NL_PopularSearch: search.searchKeyword,
-      async OpenLocationInfoPopup() {
-        if ((await changePlace(view)) === 'other') search.repeat();
-      },
+      OpenLocationInfoPopup: search.OpenLocationInfoPopup,
     },
   };
 }

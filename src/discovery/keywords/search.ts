@@ -7,7 +7,7 @@ import { html, type Markup, show } from '../../core/markup.ts';
 import { m_arrNLMsgs } from '../../core/messages/discovery.ts';
 import { latest, leaveVisible } from '../../core/signals.ts';
 import { positionFields } from '../../places/geocoding/geocoder.ts';
-import { Cmn_NLLoadLSLocationData } from '../../places/header.ts';
+import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import { searchStart } from '../../places/places.ts';
 import { clearButton, type View } from '../../shell/view.ts';
 import { ManageScreenNavigations } from '../../shell/visits.ts';
@@ -36,14 +36,15 @@ export const resultArea = html`<p id="lblSrchRsltsRcrdCnt" class="empty" role="s
   <div id="divSearchResults" role="region" aria-label="Results" tabindex="-1"></div>`;
 
 /**
- * Renders a screen's search box and result area. Calls `answered` after each reply is shown, with whether it
- * had any rows.
+ * Renders a screen's search box, place and result area. Calls `answered` after each reply is shown, with whether it had
+ * any rows.
  */
 export function keywordSearch(view: View, answered: (isFound: boolean) => void) {
   view.find('#tblKwdSrch').classList.add('search-box');
   view.find('#divNLSearchResults').classList.add('search-results');
   show(view.find('#tblKwdSrch'), box);
   show(view.find('#divNLSearchResults'), resultArea);
+  Cmn_NLLoadLSLocationData(view);
   const input = view.find<HTMLInputElement>('#txtKeywords');
   const message = view.find('#lblSrchMandDiv');
   const suggestions = suggestKeywords(input, view, searchKeyword);
@@ -122,9 +123,9 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
     },
     /** Shows an error under the box. */
     tell: (error: Markup): void => show(message, error),
-    /** Repeats the last search after a change of place, unless it found nobody. */
-    repeat(): void {
-      if (lastFound) search(lastFound);
+    /** Another place repeats the last search, unless that found nobody. */
+    async OpenLocationInfoPopup(): Promise<void> {
+      if ((await changePlace(view)) === 'other' && lastFound) search(lastFound);
     },
     /** Clears the results and aborts a pending search. */
     leave(): void {

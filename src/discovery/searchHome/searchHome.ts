@@ -6,7 +6,6 @@ import { show } from '../../core/markup.ts';
 import { isApp } from '../../core/state.ts';
 import { stored } from '../../core/store.ts';
 import { isProfessional } from '../../core/user.ts';
-import { Cmn_NLLoadLSLocationData, changePlace } from '../../places/header.ts';
 import { GetUserProfessionType } from '../../places/professions.ts';
 import markup from '../../screens/MNewLanding.htm?raw';
 import { showFooter } from '../../shell/footer.ts';
@@ -34,7 +33,6 @@ function open(view: View, args = { allCategories: false }) {
   const search = keywordSearch(view, () => panes.show('results'));
   show(view.find('#spnProfCount'), professionalsBanner());
   showFooter(view);
-  Cmn_NLLoadLSLocationData(view);
   followCounts(view);
 
   function back(): void | Promise<void> {
@@ -66,9 +64,7 @@ function open(view: View, args = { allCategories: false }) {
     },
     back,
     taps: {
-      async OpenLocationInfoPopup() {
-        if ((await changePlace(view)) === 'other') search.repeat();
-      },
+      OpenLocationInfoPopup: search.OpenLocationInfoPopup,
       cmn_SBCNavigation: (tile: number) => showpage('MSBC.htm', { tile }),
       NL_PopularSearch: search.searchKeyword,
       NavigateToTovisConnectScreen() {
