@@ -42,8 +42,8 @@ interface Handling {
 interface Asker {
   position: Handling;
   map: Handling;
-  /** A place without names will do. Elsewhere it is refused: nobody would recognise it, and no post could be sent. */
-  takesUnnamed?: true;
+  /** A place without names is refused, so that the one before stays. */
+  needsNames?: true;
   /** Runs without a tap: no permission prompt, overlay or message, and a stored place is never replaced. */
   quiet?: boolean;
   /** The screen shows its own progress in place of the busy overlay, so that the map can still be opened. */
@@ -59,20 +59,19 @@ const form = { ...common, addMap: 'street', shortArea: true } as const;
 
 const askers = {
   /** The header of the search screens and of the classifieds' list. */
-  search: { position: { ...common, addMap: 'address' }, map: common },
+  search: { position: { ...common, addMap: 'address' }, map: common, needsNames: true },
   /** The home screen's start, a search without a stored place, and the end of a listing. */
   background: { position: { ...common, addMap: 'address' }, map: common, quiet: true },
   listing: { position: form, map: { trimmed: true }, showsWait: true },
-  onboarding: { position: form, map: form, showsWait: true, takesUnnamed: true },
-  home: { position: {}, map: {}, insteadOfFixed: 'map' },
+  onboarding: { position: form, map: form, showsWait: true },
+  home: { position: {}, map: {}, needsNames: true, insteadOfFixed: 'map' },
   editProfile: {
     position: { storedAs: 'EPMapLctnInfo', addMap: 'street' },
     map: { storedAs: 'EPMapLctnInfo', trimmed: true },
     reason: 'profile',
-    takesUnnamed: true,
     insteadOfFixed: 'nothing',
   },
-  businessAddress: { position: {}, map: { trimmed: true }, takesUnnamed: true },
+  businessAddress: { position: {}, map: { trimmed: true } },
   becomeProfessional: { position: form, map: { trimmed: true } },
   professionalConnect: {
     position: { storedAs: 'MapCFPLctnInfo', addMap: 'street' },
@@ -87,6 +86,7 @@ const askers = {
   post: {
     position: { storedAs: 'QAEMapLctnInfo', addMap: 'address' },
     map: { storedAs: 'QAEMapLctnInfo', addMap: 'street' },
+    needsNames: true,
   },
 } satisfies Record<string, Asker>;
 
@@ -122,14 +122,11 @@ export async function choosePlace(
       })
     : await withOverlay(request, () => currentPlace(request));
   if (!place || signal?.aborted) return undefined;
-  if (!place.area && !place.city && !request.asker.takesUnnamed) return tell(request, msgNoLocation);
+  if (request.asker.needsNames && !placeSummary(place)) return tell(request, msgNoLocation);
   return handOver(place, opensMap ? 'map' : 'position', request.asker);
 }
 
-/**
- * Where a search starts: at the stored place, else at the current position, which it waits for, but not for its address.
- * Undefined means: don't search.
- */
+/** Where a search starts: the stored place, else the bare position. Undefined means: don't search. */
 export async function searchStart(signal: AbortSignal): Promise<Point | undefined> {
   const request = { asker: askers.search, signal };
   return storedPlace() ?? withOverlay(request, () => currentPoint(request));
@@ -213,7 +210,7 @@ interface StoredMapLocation {
   AddMap?: string;
 }
 
-/** Stores a place. The common one keeps only the first 25 characters of its area, unless `wholeArea` is set. */
+/** Stores a place with names. The common one keeps only the first 25 characters of its area, unless `wholeArea` is set. */
 export function storePlace(
   key: PlaceKey,
   place: Place,
@@ -221,6 +218,7 @@ export function storePlace(
   addMap?: string,
   wholeArea = key !== 'MapLctnInfo',
 ): void {
+  if (!placeSummary(place)) return;
   const record: StoredMapLocation = {
     Lat: place.latitude,
     Lng: place.longitude,
@@ -240,5 +238,5 @@ export function storedPlace(key: PlaceKey = 'MapLctnInfo'): Place | undefined {
   if (!record || !point) return undefined;
   const { State, City, Area, AddMap } = record;
   const names = { state: textOf(State), city: textOf(City), area: textOf(Area), address: textOf(AddMap) };
-  return { ...point, ...names, street: '', pincode: '' };
+  return placeSummary(names) ? { ...point, ...names, street: '', pincode: '' } : undefined;
 }

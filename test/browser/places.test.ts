@@ -96,7 +96,7 @@ test('another place is chosen in the header of the search', async ({ openApp, pa
   await expect(screen.getByRole('button', { name: 'Tarnaka Secunderabad' })).toBeVisible();
 });
 
-test('without a stored place a search doesn’t wait for the maps service, and the place shows once it has its names', async ({
+test('with no place stored but one without names, a search doesn’t wait for the maps service, which names the place later', async ({
   openApp,
   page,
   server,
@@ -109,7 +109,8 @@ test('without a stored place a search doesn’t wait for the maps service, and t
   const screen = await openApp('android', 'user');
   await answerPrompts(page, 'allow');
   await expect(screen.getByRole('heading', { level: 1 })).toBeVisible();
-  await screen.locator('html').evaluate(() => localStorage.removeItem('MapLctnInfo'));
+  const nameless = '{"Lat":12.9,"Lng":77.6,"IsMap":0,"State":"","City":"","Area":"","AddMap":""}';
+  await screen.locator('html').evaluate((_, place) => localStorage.setItem('MapLctnInfo', place), nameless);
   await search(screen, 'dentist');
   await expect(screen.getByRole('region', { name: 'Results' })).toBeFocused();
   expect(requests(server, 'GetGlobalSearchResults')).toMatchObject([{ Latitude: '17.45221332' }]);

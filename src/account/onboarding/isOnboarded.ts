@@ -1,12 +1,13 @@
 /** Whether a signed-in user can skip the onboarding. */
+import { readStored } from '../../core/store.ts';
 import { ownRecord } from '../../core/user.ts';
 import { type AvailabilityOptions, cmn_checkAvailability } from '../../device/permissions.ts';
-import { choosePlace, storedPlace } from '../../places/places.ts';
+import { choosePlace } from '../../places/places.ts';
 
 /** A position that isn't allowed counts as missing. By default, nobody is asked to allow it. */
 export async function isOnboarded(asking: AvailabilityOptions = { silently: true }): Promise<boolean> {
   if (!cmn_IsUserNameAndLctnExists()) return false;
-  if (storedPlace()) return true;
+  if (readStored('MapLctnInfo')) return true;
   const isLocated = await cmn_checkAvailability('location', asking);
   if (isLocated) choosePlace('position', 'background');
   return isLocated === true;

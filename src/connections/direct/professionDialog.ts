@@ -85,8 +85,10 @@ export function professionDialog(
   };
 }
 
+/** A position is only sent with a place that has a name. */
 function placeFields(place: Place | undefined) {
   const { area: Area = '', city: City = '', state: State = '', street: Address = '' } = place ?? {};
-  const [Latitude, Longitude] = [String(place?.latitude ?? ''), String(place?.longitude ?? '')];
+  const named = Area || City || State || Address ? place : undefined;
+  const [Latitude, Longitude] = [String(named?.latitude ?? ''), String(named?.longitude ?? '')];
   return { Area, City, State, Address, Latitude, Longitude };
 }

@@ -55,10 +55,9 @@ async function saveHome(place: Place): Promise<boolean> {
   const { isHomeDue } = places;
   // An address that is found from now on must not replace this one.
   places.isHomeDue = false;
-  if (!(await save(ManageUserAddress, homeAddressOf(place), { mayLeave: true }))) {
-    places.isHomeDue = isHomeDue;
-    return false;
-  }
+  const isSaved = (await save(ManageUserAddress, homeAddressOf(place), { mayLeave: true })) !== null;
+  places.isHomeDue = isHomeDue && !isSaved;
+  if (!isSaved) return false;
   storePlace('MapLctnInfo', place, 'map');
   perform('changeOwnRecord', { ISL: 1 });
   return true;
