@@ -41,6 +41,7 @@ const REVIEW = {
   URD: string,
 };
 export type ReviewRow = Row<typeof REVIEW>;
+export const reviewRows = rows(REVIEW);
 
 export const GetUserRatingsForProfessional = method(
   'GetUserRatingsForProfessional',
@@ -49,7 +50,7 @@ export const GetUserRatingsForProfessional = method(
 ).returns({
   unused,
   /** `Table1` holds the caller's own review, if there is one. */
-  ratings: fact(tables({ Table: rows(RATING_SUMMARY), Table1: rows(REVIEW) })),
+  ratings: fact(tables({ Table: rows(RATING_SUMMARY), Table1: reviewRows })),
 });
 
 /** The paging fields as they ask for the first page, the only one that the app shows. */

@@ -6,6 +6,7 @@
  */
 import { textOf } from '../api/replies.ts';
 import type { ArgumentsOf, Operations } from './operations.ts';
+import { painted } from './timing.ts';
 
 export class Markup {
   readonly text: string;
@@ -53,11 +54,14 @@ export function show(element: Element, markup: Markup): void {
 }
 
 /** Makes a change to what an element holds. If the focus was on something that goes, what takes its place gets it. */
-export function keepFocus(element: Element, change: () => void): void {
+export async function keepFocus(element: Element, change: () => void): Promise<void> {
   const focused = document.activeElement;
   const way = element.contains(focused) ? wayTo(focused, element) : [];
   change();
   if (way.length === 0 || element.contains(focused)) return;
+  // At once, the focus would make a long list jump, whose new rows have estimated heights.
+  await painted();
+  if (document.activeElement !== document.body) return;
   let heir = element as HTMLElement;
   for (const step of way) heir = (heir.children[step] ?? heir.lastElementChild ?? heir) as HTMLElement;
   if (heir.tabIndex < 0) heir.tabIndex = -1;

@@ -8,17 +8,15 @@ import type { View } from '../shell/view.ts';
 import { choosePlace, storedPlace, type Way } from './places.ts';
 
 /**
- * Fills a screen's `#tdLocationHeader`, a button with `data-tap="OpenLocationInfoPopup"`, from the common place.
+ * Fills a screen's `#tdLocationHeader`, a `.place-header` with `data-tap="OpenLocationInfoPopup"`, from the common place.
  * The screen runs `changePlace` for that tap.
  */
 export function Cmn_NLLoadLSLocationData(view: View): void {
-  const header = view.find('#tdLocationHeader');
   const place = storedPlace();
   const { area, city, state } = place ?? { area: 'All Areas', city: 'All Cities', state: ' ' };
   const names = area && city && state ? [area, city] : ['Unnamed Location'];
-  header.classList.add('place-header');
   show(
-    header,
+    view.find('#tdLocationHeader'),
     html`<i class="icon" data-icon="pin"></i><span>${names.map((name) => html`<span>${name}</span>`)}</span>`,
   );
 }

@@ -1,5 +1,11 @@
 /** The user's own review of a professional: the way to write one, the review itself, and the form for both. */
-import { LONGEST_REVIEW_OR_REPLY, ManageReviewInfo, ReviewAction, type ReviewRow } from '../api/reviews.ts';
+import {
+  LONGEST_REVIEW_OR_REPLY,
+  ManageReviewInfo,
+  ReviewAction,
+  type ReviewRow,
+  reviewRows,
+} from '../api/reviews.ts';
 import { ZNAlert } from '../core/dialogs.ts';
 import { check } from '../core/forms.ts';
 import { html, type Markup, show } from '../core/markup.ts';
@@ -48,7 +54,8 @@ export function ownReviewTaps(
     const id = await send(provider, saved, Rating, withBreakMarks(Review));
     if (id === undefined) return;
     // Shown at once, so that a failed reload doesn't leave the form open as if nothing was saved.
-    const own = { ...(saved ?? unsaved()), Rating, Review, PVRID: id || (saved?.PVRID ?? 0) };
+    const before = saved ?? { CustomerName: stored.read('UName') };
+    const [own] = reviewRows.read([{ ...before, Rating, Review, PVRID: id || saved?.PVRID }]);
     ratings.show({ ...ratings.data, own });
     await afterSave();
   }
@@ -58,22 +65,6 @@ export function ownReviewTaps(
     EditReview: () => OpenReviewDiv().focus(),
     ClearReviewInfo: OpenReviewDiv,
     SaveReviewInfo,
-  };
-}
-
-/** A first review, until the server has dated it. */
-function unsaved(): ReviewRow {
-  const CustomerName = stored.read('UName') ?? '';
-  return {
-    PVRID: 0,
-    CustomerID: 0,
-    CustomerName,
-    IU: '',
-    Rating: 0,
-    Review: '',
-    ReviewDate: '',
-    Reply: '',
-    URD: '',
   };
 }
 

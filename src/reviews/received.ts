@@ -38,26 +38,25 @@ function open(view: View): Behaviour {
   const reviews = new ServerContent(view.find('#divRplyOtherRvws'), view, {
     load: (signal) => GetUserReviewsForProvider(provider, signal),
     draw(rows) {
-      closeBox();
+      keepDraft();
       return reviewList(rows, (row) => html`<div class="answer">${closedAnswer(row)}</div>`);
     },
     failText: 'The reviews could not be loaded.',
   });
 
-  const rowWith = (id: number) => reviews.data?.find(({ PVRID }) => PVRID === id);
+  const rowWith = (id: number | undefined) => reviews.data?.find(({ PVRID }) => PVRID === id);
   const answerOf = (id: number) => view.find(`[data-review="${id}"] .answer`);
   const replyBox = () => view.find<HTMLTextAreaElement>('textarea');
 
-  function closeBox(): void {
-    if (openId === undefined) return;
-    const row = rowWith(openId);
-    drafts.set(openId, replyBox().value);
-    if (row) show(answerOf(openId), closedAnswer(row));
+  function keepDraft(): void {
+    if (openId !== undefined) drafts.set(openId, replyBox().value);
     openId = undefined;
   }
 
   function ShowReplyTextBoxToReply(id: number): void {
-    closeBox();
+    const open = rowWith(openId);
+    keepDraft();
+    if (open) show(answerOf(open.PVRID), closedAnswer(open));
     openId = id;
     show(answerOf(id), replyForm(id));
     replyBox().value = drafts.get(id) ?? rowWith(id)?.Reply ?? '';

@@ -218,21 +218,23 @@ test('forced colours still tell tabs, stars and bars apart', async ({ openApp, s
   await page.emulateMedia({ forcedColors: 'active' });
   addReview(server, '9000000002', 2, 'Late');
   const screen = await openApp('desktop', 'user');
-  const expectTwoColours = async (parts: Locator) => {
+  const expectTwoLooks = async (parts: Locator) => {
     await expect(parts.first()).toBeVisible();
-    const colours = await parts.evaluateAll((all) =>
-      all.map((part) => getComputedStyle(part).backgroundColor),
+    const looks = await parts.evaluateAll((all) =>
+      all
+        .map((part) => getComputedStyle(part))
+        .map(({ backgroundColor, opacity }) => backgroundColor + opacity),
     );
-    expect(new Set(colours).size).toBe(2);
+    expect(new Set(looks).size).toBe(2);
   };
   await screen.getByRole('button', { name: /^Notifications/ }).click();
-  await expectTwoColours(screen.getByRole('tab'));
+  await expectTwoLooks(screen.getByRole('tab'));
   await pressBack(screen);
   await search(screen, TAILOR);
   await openReviews(screen);
-  await expectTwoColours(screen.locator('.rating-summary, progress'));
-  await expectTwoColours(screen.locator('.rating-summary .stars > i'));
+  await expectTwoLooks(screen.locator('.rating-summary, progress'));
+  await expectTwoLooks(screen.locator('.rating-summary .stars > i'));
   await tap(screen, 'Write a review');
   await pickStars(screen, 3);
-  await expectTwoColours(screen.locator('.star-picker i'));
+  await expectTwoLooks(screen.locator('.star-picker i'));
 });
