@@ -129,7 +129,8 @@ export async function choosePlace(
 /** Where a search starts: the stored place, else the bare position. Undefined means: don't search. */
 export async function searchStart(signal: AbortSignal): Promise<Point | undefined> {
   const request = { asker: askers.search, signal };
-  return storedPlace() ?? withOverlay(request, () => currentPoint(request));
+  const { Lat, Lng } = readStored<Partial<StoredMapLocation>>('MapLctnInfo') ?? {};
+  return readPoint(Lat, Lng) ?? withOverlay(request, () => currentPoint(request));
 }
 
 /**

@@ -96,28 +96,34 @@ test('another place is chosen in the header of the search', async ({ openApp, pa
   await expect(screen.getByRole('button', { name: 'Tarnaka Secunderabad' })).toBeVisible();
 });
 
-test('with no place stored but one without names, a search doesn’t wait for the maps service, which names the place later', async ({
-  openApp,
-  page,
-  server,
-}) => {
-  let release = () => {};
-  const released = new Promise<void>((resolve) => {
-    release = resolve;
+for (const [left, stored, from] of [
+  ['no place', '', '17.45221332'],
+  ['a place without names', '{"Lat":12.9,"Lng":77.6,"State":"","City":"","Area":""}', '12.9'],
+]) {
+  test(`with ${left} stored, a search doesn’t wait for the maps service, which names the place later`, async ({
+    openApp,
+    page,
+    server,
+  }) => {
+    let release = () => {};
+    const released = new Promise<void>((resolve) => {
+      release = resolve;
+    });
+    await page.route('**/maps/script.js*', (route) => released.then(() => route.continue()));
+    const screen = await openApp('android', 'user');
+    await answerPrompts(page, 'allow');
+    await expect(screen.getByRole('heading', { level: 1 })).toBeVisible();
+    await screen
+      .locator('html')
+      .evaluate((_, place) => localStorage.setItem('MapLctnInfo', place), stored ?? '');
+    await search(screen, 'dentist');
+    await expect(screen.getByRole('region', { name: 'Results' })).toBeFocused();
+    expect(requests(server, 'GetGlobalSearchResults')).toMatchObject([{ Latitude: from }]);
+    await expect(screen.getByRole('button', { name: 'All Areas All Cities' })).toBeVisible();
+    release();
+    await expect(screen.getByRole('button', { name: 'West Marredpally Secunderabad' })).toBeVisible();
   });
-  await page.route('**/maps/script.js*', (route) => released.then(() => route.continue()));
-  const screen = await openApp('android', 'user');
-  await answerPrompts(page, 'allow');
-  await expect(screen.getByRole('heading', { level: 1 })).toBeVisible();
-  const nameless = '{"Lat":12.9,"Lng":77.6,"IsMap":0,"State":"","City":"","Area":"","AddMap":""}';
-  await screen.locator('html').evaluate((_, place) => localStorage.setItem('MapLctnInfo', place), nameless);
-  await search(screen, 'dentist');
-  await expect(screen.getByRole('region', { name: 'Results' })).toBeFocused();
-  expect(requests(server, 'GetGlobalSearchResults')).toMatchObject([{ Latitude: '17.45221332' }]);
-  await expect(screen.getByRole('button', { name: 'All Areas All Cities' })).toBeVisible();
-  release();
-  await expect(screen.getByRole('button', { name: 'West Marredpally Secunderabad' })).toBeVisible();
-});
+}
 
 test('a place stays until the one in its place has its names', async ({ openApp, page, alerts }) => {
   const screen = await openApp('android', 'user');
