@@ -144,8 +144,11 @@ test('a place stays until the one in its place has its names', async ({ openApp,
 });
 
 test('a search is repeated at another place, and not at the same one', async ({ openApp, page, server }) => {
-  const lookups: string[] = [];
-  page.on('request', (request) => request.url().includes('/maps/geocode?lat') && lookups.push(request.url()));
+  let lookups = 0;
+  await page.route('**/maps/geocode?lat*', (route) => {
+    lookups += 1;
+    return route.continue();
+  });
   const screen = await openApp('android', 'user');
   await answerPrompts(page, 'allow');
   await search(screen, 'dentist');
@@ -158,7 +161,7 @@ test('a search is repeated at another place, and not at the same one', async ({ 
   }
   const latitudes = () => requests(server, 'GetGlobalSearchResults').map(({ Latitude }) => Latitude);
   await expect.poll(latitudes).toEqual(['17.45221332', '17.4441', expect.not.stringContaining('17.4441')]);
-  expect(lookups).toHaveLength(3);
+  expect(lookups).toBe(3);
 
   await page.getByRole('combobox', { name: 'Place' }).selectOption('Never answers');
   await screen.locator('#tdLocationHeader').click();
