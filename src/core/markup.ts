@@ -59,7 +59,7 @@ export async function keepFocus(element: Element, change: () => void): Promise<v
   const way = element.contains(focused) ? wayTo(focused, element) : [];
   change();
   if (way.length === 0 || element.contains(focused)) return;
-  // At once, the focus would make a long list jump, whose new rows have estimated heights.
+  // Focusing at once makes a long list jump, since the heights of its new rows are only estimated.
   await painted();
   if (document.activeElement !== document.body) return;
   let heir = element as HTMLElement;

@@ -126,7 +126,7 @@ export async function choosePlace(
   return handOver(place, opensMap ? 'map' : 'position', request.asker);
 }
 
-/** Where a search starts: the stored place, else the bare position. Undefined means: don't search. */
+/** Where a search starts: the stored point, even without names, else the position. Undefined means: don't search. */
 export async function searchStart(signal: AbortSignal): Promise<Point | undefined> {
   const request = { asker: askers.search, signal };
   const { Lat, Lng } = readStored<Partial<StoredMapLocation>>('MapLctnInfo') ?? {};
@@ -232,7 +232,7 @@ export function storePlace(
   stored.write(key, JSON.stringify(record));
 }
 
-/** The place stored under a key, by default the common one: its names and one text, but no street and no pincode. */
+/** The place stored under a key, by default the common one, without street and pincode. One without names is none. */
 export function storedPlace(key: PlaceKey = 'MapLctnInfo'): Place | undefined {
   const record = readStored<Partial<StoredMapLocation>>(key);
   const point = readPoint(record?.Lat, record?.Lng);

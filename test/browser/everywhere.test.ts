@@ -55,10 +55,7 @@ test('the focus moves to a new screen and returns on back', async ({ openApp, pa
   await expect(row).toBeFocused();
 });
 
-test('the focus ring shows after a key, but not after a tap, whatever the browser thinks', async ({
-  openApp,
-  page,
-}) => {
+test('the focus ring shows after a key, but not after a tap', async ({ openApp, page }) => {
   const screen = await openApp('desktop', 'user');
   const other = button(screen, 'Job Portal');
   const focusVisibly = () =>

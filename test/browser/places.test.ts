@@ -125,7 +125,7 @@ for (const [left, stored, from] of [
   });
 }
 
-test('a place stays until the one in its place has its names', async ({ openApp, page, alerts }) => {
+test('the place stays until a new one has its names', async ({ openApp, page, alerts }) => {
   const screen = await openApp('android', 'user');
   await answerPrompts(page, 'allow');
   const road = { formatted_address: 'NH 44', address_components: [] };

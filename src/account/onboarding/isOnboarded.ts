@@ -4,7 +4,7 @@ import { ownRecord } from '../../core/user.ts';
 import { type AvailabilityOptions, cmn_checkAvailability } from '../../device/permissions.ts';
 import { choosePlace } from '../../places/places.ts';
 
-/** A position that isn't allowed counts as missing. By default, nobody is asked to allow it. */
+/** A stored place will do, even without names, or an allowed position. By default, nobody is asked to allow it. */
 export async function isOnboarded(asking: AvailabilityOptions = { silently: true }): Promise<boolean> {
   if (!cmn_IsUserNameAndLctnExists()) return false;
   if (readStored('MapLctnInfo')) return true;
