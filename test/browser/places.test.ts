@@ -170,3 +170,39 @@ test('a search is repeated at another place, and not at the same one', async ({ 
   await pressBack(screen);
   await expect(screen.locator('.show-preloader')).toBeHidden();
 });
+
+const profile = ['Find Professionals', 'Professional Corner', 'Edit your Profile'];
+
+for (const [name, opened, chooser, label] of [
+  ['Edit Profile', profile, ['Change Location'], 'Street Address'],
+  ['a business address', [...profile, '+ Add another Listing/Location'], [], 'Address'],
+  ['an event', ['All Classifieds', 'Create Post', 'Post an Event'], ['Change'], 'Address/Landmark'],
+] as const) {
+  test(`${name} gets the street of the new place, and without one keeps only what was typed`, async ({
+    openApp,
+    page,
+  }) => {
+    const screen = await openApp('android', 'doctor');
+    await answerPrompts(page, 'allow');
+    await tap(screen, ...opened);
+    const street = screen.getByRole('textbox', { name: label, exact: true });
+    const pick = async (place: string) => {
+      await tap(screen, ...chooser, 'Pick Location');
+      await markPlace(screen, place);
+      await tap(screen, 'Select');
+      await expect(screen.getByText(place)).toBeVisible();
+    };
+    await pick('Tarnaka');
+    await expect(street).toHaveValue(/^\d+ (Osmania University|Vijayapuri) Road$/);
+
+    // The first result is the one with the street.
+    await page.route('**/maps/geocode?lat*', async (route) =>
+      route.fulfill({ json: (await (await route.fetch()).json()).slice(1) }),
+    );
+    await pick('Begumpet');
+    await expect(street).toHaveValue('');
+    await street.fill('Flat 4');
+    await pick('Alwal');
+    await expect(street).toHaveValue('Flat 4');
+  });
+}

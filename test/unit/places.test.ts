@@ -66,8 +66,8 @@ describe('parsing the geocoder’s results', () => {
         area: 'Greenfield',
         city: ' Riverton',
         state: 'Telangana',
-        street: '7 Lake Road , Telangana',
-        address: '7, Lake Road, Greenfield, Riverton, Telangana   India',
+        street: '7 Lake Road',
+        address: '7, Lake Road, Greenfield, Riverton, Telangana, India',
         pincode: '500034',
       },
     ],
@@ -121,17 +121,39 @@ describe('parsing the geocoder’s results', () => {
         city: ' Riverton',
         state: 'Telangana',
         street: '',
-        address: ', Riverton, Telangana 500034, India',
+        address: 'Riverton, Telangana 500034, India',
         pincode: '',
+      },
+    ],
+    [
+      'a street address in another pincode than its area',
+      [
+        result('7, Lake Road, Riverton, Telangana 500033, India', pincode('500033')),
+        result(area.formatted_address, pincode('500034')),
+      ],
+      {
+        area: 'Greenfield',
+        city: ' Riverton',
+        state: 'Telangana',
+        street: '7 Lake Road',
+        address: '7, Lake Road, Riverton, Telangana 500033, India',
+        pincode: '500034',
       },
     ],
   ])('%s', (_, results, address) => {
     expect(readAddress(results)).toEqual(address);
   });
 
-  test.each(['Old Greenfield Road', 'Riverton Highway', 'India Gate Lane'])('%s keeps its name', (road) => {
+  test.each([
+    'Old Greenfield Road',
+    'Greenfield',
+    'Riverton Highway',
+    'New Telangana',
+    'Telangana',
+    'India Gate Lane',
+  ])('the street “%s” keeps its name', (road) => {
     const first = result(street.formatted_address.replace('Lake Road', road), pincode('500034'));
-    expect(readAddress([first, area]).street).toBe(`7 ${road} , Telangana`);
+    expect(readAddress([first, area]).street).toBe(`7 ${road}`);
   });
 });
 
@@ -198,7 +220,7 @@ describe('the current position', () => {
     const place = await choosePlace('position', 'onboarding');
     expect(place).toMatchObject({ area: 'Greenfield', pincode: '500034', latitude: 17.45221332 });
     expect(stored.read('MapLctnInfo')).toBe(
-      '{"Lat":17.45221332,"Lng":78.50247697,"IsMap":0,"State":"Telangana","City":" Riverton","Area":"Greenfield","AddMap":"7 Lake Road , Telangana"}',
+      '{"Lat":17.45221332,"Lng":78.50247697,"IsMap":0,"State":"Telangana","City":" Riverton","Area":"Greenfield","AddMap":"7 Lake Road"}',
     );
   });
 

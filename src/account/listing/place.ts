@@ -6,8 +6,9 @@ import { m_arrUTOPMsgs } from '../../core/messages/account.ts';
 import { latest } from '../../core/signals.ts';
 import { core, Env } from '../../core/state.ts';
 import { bindTypingRules } from '../../device/typingRules.ts';
-import { placeSummary, streetLine } from '../../places/geocoding/address.ts';
+import { placeSummary } from '../../places/geocoding/address.ts';
 import { placeAt } from '../../places/geocoding/geocoder.ts';
+import { bindStreet } from '../../places/locations/fields.ts';
 import { choosePlace, type Place, storedPlace, storePlace, type Way } from '../../places/places.ts';
 import type { View } from '../../shell/view.ts';
 
@@ -18,6 +19,7 @@ export function businessPlace(view: View) {
   const landmark = view.find<HTMLInputElement>('#txtUTPLandmark');
   const positionButton = view.find<HTMLButtonElement>('#btnUTPPosition');
   const nextSignal = latest(view);
+  const fillStreet = bindStreet(street);
   let chosen: { place: Place; way: Way } | undefined;
   let isRefused = false;
 
@@ -39,9 +41,7 @@ export function businessPlace(view: View) {
 
   function take(place: Place, way: Way): void {
     clearProblem(positionButton);
-    // A place without a street doesn't erase the one that the user typed.
-    const isTyped = street.value !== (chosen ? streetLine(chosen.place) : '');
-    if (place.street || !isTyped) street.value = streetLine(place);
+    fillStreet(place.street);
     chosen = { place, way };
     view.find('#spnUTOPStateCityArea').textContent = placeSummary(place);
     view.find('#UTOPAddrSCA').hidden = false;

@@ -2,7 +2,6 @@
 import { m_arrRFSMsgs } from '../../core/messages/notifications.ts';
 import { isApp } from '../../core/state.ts';
 import { joined } from '../../core/text.ts';
-import { streetLine } from '../../places/geocoding/address.ts';
 import {
   choosePlace,
   type Place,
@@ -48,7 +47,7 @@ export function placeField(form: View) {
       State: place.state.trim(),
       City: place.city.trim(),
       Area: place.area.trim(),
-      Address: streetLine(place),
+      Address: place.street,
     };
   }
 

@@ -16,7 +16,7 @@ export interface Address {
 
 export function readAddress(results: GeocoderResult[]): Address {
   const pincode = pincodeOf(results);
-  const whole = withoutPincode(results[0]?.formatted_address ?? '', pincode);
+  const whole = joined(...(results[0]?.formatted_address ?? '').replaceAll(`${pincode},`, ',').split(','));
   const named = results.map((result) => result.formatted_address.split(',')).find(isAreaAddress);
   const { parts, address } = named
     ? { parts: named, address: whole }
@@ -42,10 +42,6 @@ function pincodeOf(results: GeocoderResult[]): string {
   return components.findLast(({ types }) => types.includes('postal_code'))?.short_name ?? '';
 }
 
-function withoutPincode(address: string, pincode: string): string {
-  return pincode ? address.replaceAll(`${pincode},`, ' ').trim() : address;
-}
-
 /** Fallback when no result has the four-part form: takes area, city and state from the components by position. */
 function fromComponents(
   result: GeocoderResult | undefined,
@@ -56,21 +52,15 @@ function fromComponents(
   return { parts: [area, names.at(-4) ?? '', names.at(-3) ?? ''], address: names.slice(0, -5).join(', ') };
 }
 
-/** A comma, or the gap that the pincode and its comma left. The group keeps them in the result of `split`. */
-const SEPARATOR = /(,| {2}(?= \S))/;
-
-/** Drops whole parts only: a road may be named after its area. */
+/** Drops whole parts only: a road may be named after its area. A pincode may follow the state in either text. */
 function streetOf(address: string, names: string[]): string {
-  const parts = address.split(SEPARATOR);
-  for (const name of names.filter((name) => name.trim())) {
-    const at = parts.findLastIndex((part) => part.trim() === name.trim());
-    const part = parts[at];
-    if (part) parts[at] = part.slice(0, -name.length);
+  const parts = address.split(', ');
+  const nameIn = (part: string) => part.replace(/ \d{6}$/, '').trim();
+  for (const name of names.map(nameIn)) {
+    const at = parts.findLastIndex((part) => nameIn(part) === name);
+    if (at >= 0) parts.splice(at, 1);
   }
-  return parts
-    .join('')
-    .replaceAll(', ', ' ')
-    .replace(/^[\s,]+|[\s,]+$/g, '');
+  return parts.join(' ');
 }
 
 /** A state's text without the pincode that may follow the name. */
@@ -82,12 +72,6 @@ function fnCmnIsPinCodeExist(state: string): string {
 /** Area, city and state in one line. */
 export function placeSummary({ area, city, state }: Pick<Address, 'area' | 'city' | 'state'>): string {
   return joined(area, city, state);
-}
-
-/** The street without the state name that the service's text may leave at its end. */
-export function streetLine({ street, state }: Pick<Address, 'street' | 'state'>): string {
-  const end = street.endsWith(state) ? street.length - state.length : street.length;
-  return street.slice(0, end).replace(/[\s,]+$/, '');
 }
 
 /** "17.452, 78.502": the text of a map link. The decimals are cut, not rounded. */

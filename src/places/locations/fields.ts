@@ -1,6 +1,6 @@
 /** What the forms of a business address share: the place with its street box, and the contact numbers. */
 import { number, string } from '../../api/replies.ts';
-import { check, clearProblem } from '../../core/forms.ts';
+import { check, clearProblem, type TextField } from '../../core/forms.ts';
 import { m_arrLocationsMsgs, m_arrUserToProfMsgs } from '../../core/messages/account.ts';
 import { m_arrMsgs } from '../../core/messages/common.ts';
 import { latest } from '../../core/signals.ts';
@@ -8,7 +8,7 @@ import { phone } from '../../core/state.ts';
 import { ValidateMultipleContactNos } from '../../device/numbers.ts';
 import { type TypingRule, typing } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
-import { placeSummary, streetLine } from '../geocoding/address.ts';
+import { placeSummary } from '../geocoding/address.ts';
 import { choosePlace, type Place, type PlaceAsker, type Way } from '../places.ts';
 
 /** Unknown coordinates are 0. */
@@ -28,6 +28,15 @@ export function readPlace(row: Partial<Record<keyof BusinessPlace, unknown>>): B
 
 export function hasPoint({ latitude, longitude }: BusinessPlace): boolean {
   return latitude !== 0 && longitude !== 0;
+}
+
+/** Fills the box with the street of each new place. One without a street empties it, except of what the user typed. */
+export function bindStreet(box: TextField): (street: string) => void {
+  let filled = box.value;
+  return (street) => {
+    if (street || box.value === filled) box.value = street;
+    filled = street;
+  };
 }
 
 export interface PlaceField {
@@ -53,6 +62,7 @@ interface PlaceFieldOptions {
 export function bindPlaceField(view: View, options: PlaceFieldOptions): PlaceField {
   const { asker, saved = readPlace({}), street, button, draw } = options;
   const nextSignal = latest(view);
+  const fillStreet = bindStreet(street);
   const field = {
     place: saved,
     way: undefined as Way | undefined,
@@ -61,9 +71,9 @@ export function bindPlaceField(view: View, options: PlaceFieldOptions): PlaceFie
       const around = hasPoint(field.place) ? field.place : undefined;
       const chosen = await choosePlace(way, asker, nextSignal(), around);
       if (!chosen) return false;
-      // A place without a street doesn't erase the one in the box, and one without names erases none of the address.
+      // A place without names erases none of the address.
       if (placeSummary(chosen)) {
-        street.value = streetLine(chosen) || street.value;
+        fillStreet(chosen.street);
         field.place = readPlace(chosen);
       } else {
         const { latitude, longitude } = chosen;

@@ -6,6 +6,7 @@ import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { stored } from '../../../core/store.ts';
 import { joined, startOf } from '../../../core/text.ts';
 import { askHowToLocate } from '../../../places/header.ts';
+import { bindStreet } from '../../../places/locations/fields.ts';
 import { choosePlace, type Place, placeToSend, storedPlace } from '../../../places/places.ts';
 import { addCard, type Box, bindBox, boxMarkup, errorLine, type Form, type Section } from '../section.ts';
 
@@ -27,10 +28,11 @@ export function place(form: Form): Section {
 export function venue(form: Form): Section {
   addCard(form, html`${placeMarkup(form)}${boxMarkup(ADDRESS)}`);
   const address = bindBox(form, ADDRESS, form.post ? form.post.ADDR : storedPlace()?.address);
+  const fillAddress = bindStreet(address);
   const line = bindPlace(form, (suggested, wasAskedFor) => {
-    if (!suggested || (typedIn(address) && !wasAskedFor)) return;
-    address.value = startOf(suggested, ADDRESS.longest);
-    clearProblem(address);
+    if (typedIn(address) && !wasAskedFor) return;
+    fillAddress(startOf(suggested, ADDRESS.longest));
+    if (suggested) clearProblem(address);
   });
   return {
     ...line,
@@ -92,7 +94,7 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
     const found = how && (await choosePlace(how, 'post', view.signal, shown));
     if (!found) return;
     take(found);
-    suggestAddress?.((how === 'map' ? found.street : found.address).trim(), true);
+    suggestAddress?.(how === 'map' ? found.street : found.address, true);
   }
 
   /** Waits for the position if the form has no place. */
@@ -102,7 +104,7 @@ function bindPlace(form: Form, suggestAddress?: (address: string, wasAskedFor: b
     if (!found) view.find('#divQANoLctn').hidden = false;
     else if (found !== shown) {
       take(found);
-      suggestAddress?.(found.address.trim(), false);
+      suggestAddress?.(found.address, false);
     }
     return found !== undefined;
   }
