@@ -63,7 +63,7 @@ const askers = {
   /** The home screen's start, a search without a stored place, and the end of a listing. */
   background: { position: { ...common, addMap: 'address' }, map: common, quiet: true },
   listing: { position: form, map: { trimmed: true }, showsWait: true },
-  onboarding: { position: form, map: form, showsWait: true },
+  onboarding: { position: form, map: form, needsNames: true, showsWait: true },
   home: { position: {}, map: {}, needsNames: true, insteadOfFixed: 'map' },
   editProfile: {
     position: { storedAs: 'EPMapLctnInfo', addMap: 'street' },

@@ -227,7 +227,7 @@ test('whoever has no name is asked for it, after the sign-in and on the search h
   await expect(nameStep).toBeVisible();
 });
 
-test('the onboarding continues after a refused position and a refused save', async ({
+test('the onboarding continues after a refused position, a place without names, and a refused save', async ({
   openApp,
   server,
   page,
@@ -242,6 +242,12 @@ test('the onboarding continues after a refused position and a refused save', asy
   await expect(page.getByText('Please enable location sharing (GPS)')).toBeVisible();
 
   await answers.selectOption('allow');
+  const road = { formatted_address: 'NH 44', address_components: [] };
+  await page.route('**/maps/geocode?lat*', (route) => route.fulfill({ json: [road] }), { times: 1 });
+  await screen.getByRole('button', { name: 'Allow' }).click();
+  await expect(page.getByText('Unable to get the location information')).toBeVisible();
+  expect(requests(server, 'InsertUserNameAndAddress')).toEqual([]);
+
   server.replies.set('InsertUserNameAndAddress', { answer: ['0'], times: 1 });
   await screen.getByRole('button', { name: 'Allow' }).click();
   await expect(page.getByText('Failed to save your details')).toBeVisible();
