@@ -142,10 +142,8 @@ export class SimulatedPhone implements Phone {
     this.#host.handOver(receiver, detail);
   }
 
-  async choosePicture(source: PictureSource): Promise<ReadPicture | undefined> {
-    if (source === 'camera' && !isGranted(await this.#request('camera'))) {
-      throw new Error('The camera is not allowed.');
-    }
+  async choosePicture(source: PictureSource): Promise<ReadPicture | 'refused' | undefined> {
+    if (source === 'camera' && !isGranted(await this.#request('camera'))) return 'refused';
     return this.#host.choosePicture(source);
   }
 

@@ -23,10 +23,10 @@ export interface Phone {
   /** Opens an address outside the app. */
   openOutside(address: string): void;
   /**
-   * Lets the user choose a picture; undefined when they cancel. Rejects when the camera or the gallery fails. Reading
-   * the picture can take a while, so the result only starts that.
+   * Lets the user choose a picture; undefined when they cancel, "refused" when they don't allow the camera. Rejects
+   * when the camera or the gallery fails. Reading the picture can take a while, so the result only starts that.
    */
-  choosePicture(source: PictureSource): Promise<ReadPicture | undefined>;
+  choosePicture(source: PictureSource): Promise<ReadPicture | 'refused' | undefined>;
 
   // Only desktop mode has the next four.
   /** The server that served the page. Others use the one in the settings. */

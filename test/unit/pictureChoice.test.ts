@@ -15,7 +15,7 @@ import { ManageFileChooseOperation } from '../../src/device/pictures/chooser.ts'
 import { bindPictureField } from '../../src/device/pictures/field.ts';
 import { UploadFile } from '../../src/device/pictures/upload.ts';
 import { desktopPhone } from '../../src/platform/desktop.ts';
-import type { ReadPicture } from '../../src/platform/phone.ts';
+import type { Phone } from '../../src/platform/phone.ts';
 import { fakeServer, httpError, networkError, noAnswer } from './fakeServer.ts';
 import { showHostPage } from './hostPage.ts';
 import { testPhone } from './phone.ts';
@@ -26,7 +26,7 @@ vi.mock('../../src/device/pictures/redraw.ts', () => ({ redraw }));
 
 const server = fakeServer();
 const photo = (name: string, size = 10) => new File([new Uint8Array(size)], name);
-const choosePicture = vi.fn<() => Promise<ReadPicture | undefined>>();
+const choosePicture = vi.fn<Phone['choosePicture']>();
 let toasts: string[];
 let screen: AbortController;
 
@@ -84,14 +84,17 @@ describe('choosing', () => {
     },
   );
 
-  test('the camera is refused offline and on the desktop', async () => {
+  test('the camera is refused by the user, offline and on the desktop', async () => {
     vi.stubGlobal('alert', (text: string) => toasts.push(text));
+    choosePicture.mockResolvedValueOnce('refused');
+    await ManageFileChooseOperation('post', 'camera', screen.signal);
     manageOnLineMode(false);
     await ManageFileChooseOperation('post', 'camera', screen.signal);
     runOn({ ...desktopPhone, choosePicture });
     await ManageFileChooseOperation('post', 'camera', screen.signal);
-    expect(toasts).toEqual([m_arrMsgs.msgCmraNotAllowdOffline, m_arrMsgs.msgCmraNotAllowd]);
-    expect(choosePicture).not.toHaveBeenCalled();
+    const { msgDeniedCameraPermission, msgCmraNotAllowdOffline, msgCmraNotAllowd } = m_arrMsgs;
+    expect(toasts).toEqual([msgDeniedCameraPermission, msgCmraNotAllowdOffline, msgCmraNotAllowd]);
+    expect(choosePicture).toHaveBeenCalledOnce();
   });
 
   test('one choice runs at a time, until it fails or its screen is left', async () => {

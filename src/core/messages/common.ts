@@ -37,6 +37,7 @@ export const m_arrMsgs = {
   msgSlctLessSizeImage: 'Please select an image file less than ',
   msgSlctValidFileType: 'Please select a file of the type: jpg, jpeg or png',
   msgSlctFileOverSize: 'File size over limit. Please try again with an image less than ',
+  msgDeniedCameraPermission: 'Please allow the camera permission',
   msgCmraNotAllowd:
     'The "Camera" function is not allowed here. You can use this feature in Android Mobile Application.',
   msgCmraNotAllowdOffline:

@@ -31,7 +31,9 @@ export async function ManageFileChooseOperation(
   running = signal;
   try {
     const read = await phone.choosePicture(source);
-    return read && (await accept(read, refusals(kind, source), signal));
+    if (read !== 'refused') return read && (await accept(read, refusals(kind, source), signal));
+    if (!signal.aborted) ZNAlert(m_arrMsgs.msgDeniedCameraPermission);
+    return undefined;
   } catch (failure) {
     if (!signal.aborted) DisplayFailFileChooseMsg(failure);
     return undefined;

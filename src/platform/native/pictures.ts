@@ -7,13 +7,14 @@ const SIZE = { quality: 85, targetWidth: 2048, targetHeight: 2048 };
 
 const CANCELLED: unknown[] = [CameraErrorCode.TakePhotoCancelled, CameraErrorCode.ChooseMediaCancelled];
 
-export async function choosePicture(source: PictureSource): Promise<ReadPicture | undefined> {
+export async function choosePicture(source: PictureSource): Promise<ReadPicture | 'refused' | undefined> {
   try {
     const picture =
       source === 'camera' ? await Camera.takePhoto(SIZE) : (await Camera.chooseFromGallery({})).results[0];
     return picture && (() => fileOf(picture));
   } catch (failure) {
     if (CANCELLED.includes(codeOf(failure))) return undefined;
+    if (codeOf(failure) === CameraErrorCode.CameraPermissionDenied) return 'refused';
     throw failure;
   }
 }

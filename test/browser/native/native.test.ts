@@ -183,7 +183,7 @@ for (const system of ['android', 'ios'] as const) {
       await tap(page, 'Profile picture', 'Select Picture');
       await expect.poll(() => alerts).toContain('Please allow the storage permission');
       await tap(page, 'Take Picture');
-      await expect.poll(() => alerts).toContainEqual(expect.stringContaining("Couldn't access camera."));
+      await expect.poll(() => alerts.at(-1)).toBe('Please allow the camera permission');
 
       native.agrees = true;
       native.permissions.photos = 'prompt';
