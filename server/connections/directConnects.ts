@@ -126,7 +126,12 @@ function addKeywords(professional: number, keywords: Keyword[], { db }: Call): v
 }
 
 function addFirstPlace(professional: number, place: NewConnect, { db }: Call): void {
-  const names = { area: place.Area, city: place.City, state: place.State, address: place.Address };
+  const names = {
+    area: place.Area.trim(),
+    city: place.City.trim(),
+    state: place.State.trim(),
+    address: place.Address,
+  };
   const hasPlace = db.prepare('SELECT 1 FROM locations WHERE userId = ?').get(professional);
   if (hasPlace || !Object.values(names).some(Boolean)) return;
   insert(db, 'locations', {

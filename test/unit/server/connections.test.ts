@@ -183,7 +183,7 @@ describe('listing a contact', () => {
     addContact(first, mobile);
     addContact(second, mobile);
     expect(await offered(first)).toEqual([mobile]);
-    expect(await list(first, mobile, { Area: 'Alwal', City: 'Secunderabad' })).toMatchObject(SAVED);
+    expect(await list(first, mobile, { Area: 'Alwal', City: ' Secunderabad' })).toMatchObject(SAVED);
     expect(await list(first, mobile)).toMatchObject(SAVED);
     expect(await offered(first)).toEqual([]);
     expect(await directConnects(first)).toMatchObject([
