@@ -72,7 +72,7 @@ test.each([
   const call = card.querySelector('.call');
   expect(call?.getAttribute('href') ?? undefined).toBe(target);
   expect(call?.hasAttribute('disabled')).toBe(!target);
-  expect(text(card).includes('Please contact your tovi')).toBe(!target);
+  expect(text(card).includes('Please contact your friend')).toBe(!target);
 });
 
 const day = (date: string) => String(new Date(date).getTime());

@@ -58,7 +58,7 @@ function actions(professional: Professional<FullProfileRow>): Markup {
       ${!isOwn(professional) && favourite(professional, professional)}
       <button ${tap('GetOthersShareFullProfessionalDetails', professional.UI)}><i class="icon" data-icon="share"></i>Share</button>
     </div>
-    ${!phoneNumber(direct) && html`<p class="soft">Please contact your tovi to get more information about this professional</p>`}`;
+    ${!phoneNumber(direct) && html`<p class="soft">Please contact your friend to get more information about this professional</p>`}`;
 }
 
 function facts(
