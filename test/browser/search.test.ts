@@ -35,7 +35,17 @@ const rows = (...people: object[]) => [
   String(people.length),
 ];
 
-const topOf = async (element: Locator) => Math.round((await element.boundingBox())?.y ?? Number.NaN);
+/** Where the element stays once the rows around it have their real heights. */
+async function topOf(element: Locator): Promise<number> {
+  let top = Number.NaN;
+  const isSettled = async () => {
+    const before = top;
+    top = Math.round((await element.boundingBox())?.y ?? Number.NaN);
+    return top === before;
+  };
+  await expect.poll(isSettled).toBe(true);
+  return top;
+}
 
 test('back returns from the card to the same row, then to the unchanged search home, then home', async ({
   openApp,
@@ -64,7 +74,7 @@ test('back returns from the card to the same row, then to the unchanged search h
   await expect(screen.getByRole('heading', { name: 'Profile Information' })).toBeVisible();
   await button(screen, 'Back').click();
   await expect(row).toBeInViewport();
-  expect(await topOf(row)).toBe(top);
+  await expect.poll(() => topOf(row)).toBe(top);
   expect(requests(server, 'GetGlobalSearchResults')).toHaveLength(1);
 
   await button(screen, 'Back').click();
@@ -324,6 +334,7 @@ test('changing the place repeats a search among the categories', async ({ openAp
   await answerPrompts(page, 'allow');
   await openSearch(screen);
   await tap(screen, 'More Categories');
+  await expect(button(screen, 'Vehicle Services')).toBeVisible();
   await searchFor(screen, 'dentist');
   await expect(names(screen).first()).toBeVisible();
   await page.getByLabel('Latitude').fill('17.4');
