@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
 import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
@@ -128,18 +128,28 @@ test('a business is listed at the place that its review showed', async ({ openAp
   await expect(screen.getByRole('heading', { name: 'Post and Search Classifieds' })).toBeVisible();
 });
 
-test('the current location replaces a place picked on the map', async ({ openApp, server, page }) => {
+test('the current location replaces a place picked on the map, but not a street typed meanwhile', async ({
+  openApp,
+  server,
+  page,
+}) => {
   const wizard = await openWizard({ openApp, server, page }, 'ios');
   const { screen, next } = wizard;
   await goToLocation(wizard);
   await pickOnMap(screen, 'Begumpet');
   await page.getByRole('combobox', { name: 'Place' }).selectOption('Tarnaka');
+  const typeStreet = async (route: Route) => {
+    await screen.getByLabel('Street Address').fill('Flat 4');
+    await route.continue();
+  };
+  await page.route('**/maps/geocode?lat*', typeStreet, { times: 1 });
   await screen.getByRole('button', { name: 'Choose My Current Location' }).click();
   await expect(screen.getByText('Tarnaka, Secunderabad')).toBeVisible();
   await next();
   await confirm(screen);
   await expect(screen.getByText('Successfully activated your account.')).toBeVisible();
-  expect(savedPlaces(server)).toEqual([expect.objectContaining({ area: 'Tarnaka', city: 'Secunderabad' })]);
+  const tarnaka = { address: 'Flat 4', area: 'Tarnaka', city: 'Secunderabad' };
+  expect(savedPlaces(server)).toEqual([expect.objectContaining(tarnaka)]);
 });
 
 test('desktop mode lists a business at its fixed position, without the maps service', async ({

@@ -33,9 +33,11 @@ export function businessPlace(view: View) {
   async function search(way: Way, find: (signal: AbortSignal) => Promise<Place | undefined>): Promise<void> {
     clearProblem(positionButton);
     const signal = nextSignal();
+    const streetBefore = street.value;
     const place = await (way === 'map' ? find(signal) : whileDisabled(positionButton, () => find(signal)));
     signal.throwIfAborted();
-    if (place) take(place, way);
+    // The place's street must not replace one that was typed meanwhile.
+    if (place) take(street.value === streetBefore ? place : { ...place, street: '' }, way);
     else isRefused = true;
   }
 

@@ -32,9 +32,7 @@ export function readAddress(results: GeocoderResult[]): Address {
 }
 
 /** Area, city, state with pincode, country. */
-function isAreaAddress(parts: string[]): boolean {
-  return parts.length === 4;
-}
+const isAreaAddress = (parts: string[]) => parts.length === 4;
 
 /** The last pincode in the results, which belongs to the least specific address that has one. */
 function pincodeOf(results: GeocoderResult[]): string {
