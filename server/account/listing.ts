@@ -4,7 +4,7 @@ import type { KeywordItem } from '../../src/api/discovery.ts';
 import type { ReceivedOf } from '../../src/api/method.ts';
 import type { Db } from '../database.ts';
 import type { Call } from '../method.ts';
-import { resetLocations, saveMainLocation } from '../places/methods.ts';
+import { placeNames, resetLocations, saveMainLocation } from '../places/methods.ts';
 
 export type Listing = Omit<
   ReceivedOf<typeof ManageUTPUserDetails>,
@@ -42,9 +42,7 @@ export function saveListing(listing: Listing, call: Call): boolean {
     title: listing.Title,
     address: listing.Address,
     landmark: listing.LandMark,
-    area: listing.Area.trim(),
-    city: listing.City.trim(),
-    state: listing.State.trim(),
+    ...placeNames(listing),
     pincode: listing.Pincode,
     contactNumbers: listing.ContactNo,
     latitude: listing.ELatitude || null,

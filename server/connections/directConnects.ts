@@ -12,6 +12,7 @@ import { insert } from '../database.ts';
 import { KNOWN_DIRECTLY, type Profile, phoneOf, profiles } from '../discovery/professionals.ts';
 import { type Call, type Handler, handle, json, refused } from '../method.ts';
 import { announceRecommendation } from '../notifications/alwaysOn.ts';
+import { placeNames } from '../places/methods.ts';
 
 type NewConnect = ReceivedOf<typeof InsertSelfProdessionalsDataNew>;
 
@@ -126,12 +127,7 @@ function addKeywords(professional: number, keywords: Keyword[], { db }: Call): v
 }
 
 function addFirstPlace(professional: number, place: NewConnect, { db }: Call): void {
-  const names = {
-    area: place.Area.trim(),
-    city: place.City.trim(),
-    state: place.State.trim(),
-    address: place.Address,
-  };
+  const names = { ...placeNames(place), address: place.Address };
   const hasPlace = db.prepare('SELECT 1 FROM locations WHERE userId = ?').get(professional);
   if (hasPlace || !Object.values(names).some(Boolean)) return;
   insert(db, 'locations', {

@@ -6,7 +6,7 @@ import { LocationAction, ManageUserLocationsNew } from '../../src/api/locations.
 import type { ReceivedOf } from '../../src/api/method.ts';
 import { insert, update } from '../database.ts';
 import { type Call, type Handler, handle, refused } from '../method.ts';
-import { contactNumbers } from './methods.ts';
+import { contactNumbers, placeNames } from './methods.ts';
 
 export const MOST_LOCATIONS = 50;
 
@@ -60,9 +60,7 @@ function details(request: Request) {
 
 function place(request: Request) {
   return {
-    area: request.strLArea.trim(),
-    city: request.strLCity.trim(),
-    state: request.strState.trim(),
+    ...placeNames({ Area: request.strLArea, City: request.strLCity, State: request.strState }),
     pincode: request.PinCode,
     latitude: request.nStrLatitude || null,
     longitude: request.nStrLongitude || null,

@@ -62,6 +62,11 @@ export function professions(db: Db): ProfessionRow[] {
     .all();
 }
 
+/** A place's names as they are stored. The maps service leaves blanks around some, which a search wouldn't match. */
+export function placeNames({ Area, City, State }: Record<'Area' | 'City' | 'State', string>) {
+  return { area: Area.trim(), city: City.trim(), state: State.trim() };
+}
+
 type HomePlace = Omit<ReceivedOf<typeof ManageUserAddress>, keyof Identity>;
 
 /**
@@ -72,9 +77,7 @@ export function saveHomeAddress(place: HomePlace, { db, userId }: Call): boolean
   const home = {
     userId,
     address: place.Address,
-    area: place.Area.trim(),
-    city: place.City.trim(),
-    state: place.State.trim(),
+    ...placeNames(place),
     pincode: place.Pincode,
     latitude: place.Latitude || null,
     longitude: place.Longitude || null,
