@@ -55,6 +55,9 @@ export async function markPlace(screen: AppScreen, name: string): Promise<void> 
   await screen.getByRole('option').first().click();
 }
 
+/** The maps service's answer for a point of which it knows only the road: no area, city or state. */
+export const ONLY_A_ROAD = [{ formatted_address: 'NH 44', address_components: [] }];
+
 /** The code in the last text message to the number. */
 export function codeSentTo(server: Server, mobile: string): string {
   return /\b\d{6}\b/.exec(server.texts.findLast((text) => text.mobile === mobile)?.text ?? '')?.[0] ?? '';

@@ -10,6 +10,7 @@ import {
   holdCalls,
   idOf,
   markPlace,
+  ONLY_A_ROAD,
   pressBack,
   requests,
   type System,
@@ -242,8 +243,7 @@ test('the onboarding continues after a refused position, a place without names, 
   await expect(page.getByText('Please enable location sharing (GPS)')).toBeVisible();
 
   await answers.selectOption('allow');
-  const road = { formatted_address: 'NH 44', address_components: [] };
-  await page.route('**/maps/geocode?lat*', (route) => route.fulfill({ json: [road] }), { times: 1 });
+  await page.route('**/maps/geocode?lat*', (route) => route.fulfill({ json: ONLY_A_ROAD }), { times: 1 });
   await screen.getByRole('button', { name: 'Allow' }).click();
   await expect(page.getByText('Unable to get the location information')).toBeVisible();
   expect(requests(server, 'InsertUserNameAndAddress')).toEqual([]);

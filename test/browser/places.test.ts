@@ -5,6 +5,7 @@ import {
   expect,
   holdCalls,
   markPlace,
+  ONLY_A_ROAD,
   pressBack,
   requests,
   search,
@@ -128,8 +129,7 @@ for (const [left, stored, from] of [
 test('the place stays until a new one has its names', async ({ openApp, page, alerts }) => {
   const screen = await openApp('android', 'user');
   await answerPrompts(page, 'allow');
-  const road = { formatted_address: 'NH 44', address_components: [] };
-  const answers = [[], [road]];
+  const answers = [[], ONLY_A_ROAD];
   await page.route('**/maps/geocode?lat*', (route) => route.fulfill({ json: answers.shift() }));
   await tap(screen, 'Find Professionals');
   const told = 'Unable to get the location information, please try again.';

@@ -17,6 +17,7 @@ import {
   isSimulated,
   loseReply,
   markPlace,
+  ONLY_A_ROAD,
   openUnlisted,
   pageOf,
   pressBack,
@@ -495,8 +496,7 @@ test('a save takes the profession that was picked, and a place without names kee
     .prepare("UPDATE users SET professionId = 9, professionName = 'Doctor' WHERE mobile = ?")
     .run(mobile);
   const [before] = locationsOf(server, 'doctor');
-  const road = { formatted_address: 'NH 44', address_components: [] };
-  await page.route('**/maps/geocode?lat*', (route) => route.fulfill({ json: [road] }));
+  await page.route('**/maps/geocode?lat*', (route) => route.fulfill({ json: ONLY_A_ROAD }));
   const screen = await openProfile(openApp, 'android', 'doctor');
   await field(screen, 'Profession').fill('doc');
   await screen.getByRole('option', { name: 'Doctor' }).click();

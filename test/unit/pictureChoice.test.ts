@@ -84,7 +84,7 @@ describe('choosing', () => {
     },
   );
 
-  test('the camera is refused by the user, offline and on the desktop', async () => {
+  test('the user is told why the camera can’t be used: not allowed, offline, or on the desktop', async () => {
     vi.stubGlobal('alert', (text: string) => toasts.push(text));
     choosePicture.mockResolvedValueOnce('refused');
     await ManageFileChooseOperation('post', 'camera', screen.signal);

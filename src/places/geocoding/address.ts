@@ -16,6 +16,7 @@ export interface Address {
 
 export function readAddress(results: GeocoderResult[]): Address {
   const pincode = pincodeOf(results);
+  // Joined anew, so that no gap stays where the pincode was.
   const whole = joined(...(results[0]?.formatted_address ?? '').replaceAll(`${pincode},`, ',').split(','));
   const named = results.map((result) => result.formatted_address.split(',')).find(isAreaAddress);
   const { parts, address } = named

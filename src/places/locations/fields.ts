@@ -30,7 +30,7 @@ export function hasPoint({ latitude, longitude }: BusinessPlace): boolean {
   return latitude !== 0 && longitude !== 0;
 }
 
-/** Fills the box with the street of each new place. One without a street empties it, except of what the user typed. */
+/** Fills the box with each new place's street. A place without one empties it, unless the user has typed there. */
 export function bindStreet(box: TextField): (street: string) => void {
   let filled = box.value;
   return (street) => {
