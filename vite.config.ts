@@ -22,6 +22,8 @@ export default defineConfig(({ mode }) => ({
   },
   test: {
     environment: 'happy-dom',
+    // Newer versions of Node.js have a `localStorage` of their own, which would hide that of the environment.
+    execArgv: process.allowedNodeEnvironmentFlags.has('--webstorage') ? ['--no-webstorage'] : [],
     include: ['test/unit/**/*.test.ts'],
     testTimeout: 30_000,
     hookTimeout: 60_000,
