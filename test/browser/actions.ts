@@ -130,3 +130,12 @@ export async function openUnlisted(screen: AppScreen, name: string): Promise<voi
   await list.evaluate((details) => details.setAttribute('open', ''));
   await list.getByText(name, { exact: true }).click();
 }
+
+export const NEXT_YEAR = new Date().getFullYear() + 1;
+
+/** Sets the server's clock to a time on 20 December of next year. */
+export function setClock(server: Server, time: string): void {
+  // Otherwise the sample message would be sent, and its banner would cover the screen.
+  server.db.prepare("DELETE FROM clientMessages WHERE text LIKE 'Your follow-up%'").run();
+  server.clock.now = () => new Date(`${NEXT_YEAR}-12-20T${time}`);
+}

@@ -1,5 +1,4 @@
 import type { Locator, Page } from '@playwright/test';
-import type { Server } from '../../server/server.ts';
 import {
   type AppScreen,
   answerDialog,
@@ -7,25 +6,19 @@ import {
   checkAccessibility,
   expect,
   holdCalls,
+  NEXT_YEAR,
   openUnlisted,
   pressBack,
   requests,
   rowsReply,
+  setClock,
   tab,
   tap,
   test,
   title,
 } from './app.ts';
 
-const NEXT_YEAR = new Date().getFullYear() + 1;
 const CONFIRM_DELETE = 'Please confirm that you want to delete the selected record';
-
-/** Sets the server's clock to a time on 20 December of next year. */
-function setClock(server: Server, time: string): void {
-  // Otherwise the sample message would be sent, and its banner would cover the screen.
-  server.db.prepare("DELETE FROM clientMessages WHERE text LIKE 'Your follow-up%'").run();
-  server.clock.now = () => new Date(`${NEXT_YEAR}-12-20T${time}`);
-}
 
 async function pickClients(app: AppScreen, ...names: string[]): Promise<void> {
   await app.getByLabel('Selected Clients').click();

@@ -1,6 +1,17 @@
 /** A reply gets lost, and the user taps again: what was done must neither be done twice nor count as failed. */
 import { SAMPLE_ACCOUNTS } from '../../samples/accounts.ts';
-import { answerDialog, button, expect, loseReply, openUnlisted, requests, signIn, tap, test } from './app.ts';
+import {
+  answerDialog,
+  button,
+  expect,
+  loseReply,
+  openUnlisted,
+  requests,
+  setClock,
+  signIn,
+  tap,
+  test,
+} from './app.ts';
 
 test('"Verify" signs in on the second tap', async ({ openApp, server, alerts }) => {
   const screen = await openApp('desktop');
@@ -13,6 +24,7 @@ test('"Verify" signs in on the second tap', async ({ openApp, server, alerts }) 
 });
 
 test('a recording is scheduled once', async ({ openApp, server, page, alerts }) => {
+  setClock(server, '20:00');
   const scheduled = server.db.prepare('SELECT count(*) FROM clientMessages').pluck();
   const screen = await openApp('android', 'doctor');
   await openUnlisted(screen, 'MediaNotifications.htm');
