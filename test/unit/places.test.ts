@@ -145,6 +145,14 @@ describe('parsing the geocoder’s results', () => {
   });
 
   test.each([
+    ['SCO 45, Sector 17C, Sector 17, Chandigarh, 160017, India', 'SCO 45 Sector 17C'],
+    ['Plot No 12,13, Sector 17, Chandigarh, 160017, India', 'Plot No 12,13'],
+  ])('the street of “%s” is “%s”', (address, street) => {
+    const sector = 'Sector 17, Chandigarh, 160017, India';
+    expect(readAddress([result(address), result(sector)]).street).toBe(street);
+  });
+
+  test.each([
     'Old Greenfield Road',
     'Greenfield',
     'Riverton Highway',

@@ -17,7 +17,7 @@ export interface Address {
 export function readAddress(results: GeocoderResult[]): Address {
   const pincode = pincodeOf(results);
   // Joined anew, so that no gap stays where the pincode was.
-  const whole = joined(...(results[0]?.formatted_address ?? '').replaceAll(`${pincode},`, ',').split(','));
+  const whole = joined(...(results[0]?.formatted_address ?? '').replaceAll(`${pincode},`, ',').split(', '));
   const named = results.map((result) => result.formatted_address.split(',')).find(isAreaAddress);
   const { parts, address } = named
     ? { parts: named, address: whole }
@@ -53,7 +53,7 @@ function fromComponents(
 
 /** Drops whole parts only: a road may be named after its area. A pincode may follow the state in either text. */
 function streetOf(address: string, names: string[]): string {
-  const parts = address.split(', ');
+  const parts = address.split(', ').filter((part) => !/^\d{6}$/.test(part));
   const nameIn = (part: string) => part.replace(/ \d{6}$/, '').trim();
   for (const name of names.map(nameIn)) {
     const at = parts.findLastIndex((part) => nameIn(part) === name);
