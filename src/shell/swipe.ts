@@ -1,12 +1,13 @@
 const SHORTEST_SWIPE = 40;
 
-/** Tells when a finger moves across an element, more sideways than up or down. */
+/** Tells when one finger moves across an element, more sideways than up or down. In a zoomed page it moves the page. */
 export function onSwipe(element: HTMLElement, swiped: (direction: 'left' | 'right') => void): void {
   let from: Touch | undefined;
   element.addEventListener(
     'touchstart',
     (event) => {
-      from = event.touches[0];
+      const isZoom = event.touches.length > 1 || (window.visualViewport?.scale ?? 1) > 1;
+      from = isZoom ? undefined : event.touches[0];
     },
     { passive: true },
   );

@@ -9,10 +9,12 @@ const TITLES = [
   'Search from over 5 lakh professionals',
 ];
 
-async function swipe(element: Locator, across: number): Promise<void> {
-  const finger = (clientX: number) => [{ identifier: 1, clientX, clientY: 300 }];
-  await element.dispatchEvent('touchstart', { touches: finger(200) });
-  await element.dispatchEvent('touchend', { changedTouches: finger(200 + across) });
+async function swipe(element: Locator, across: number, fingers = 1): Promise<void> {
+  const finger = (clientX: number) => ({ identifier: 1, clientX, clientY: 300 });
+  for (let count = 1; count <= fingers; count++) {
+    await element.dispatchEvent('touchstart', { touches: Array(count).fill(finger(200)) });
+  }
+  await element.dispatchEvent('touchend', { changedTouches: [finger(200 + across)] });
 }
 
 test('the slides advance automatically and stop on the last one', async ({ openApp, page, server }) => {
@@ -27,17 +29,18 @@ test('the slides advance automatically and stop on the last one', async ({ openA
   await expect(screen.getByRole('heading')).toHaveText(TITLES[3] ?? '');
 });
 
-test('a swipe moves one slide and stops at the ends', async ({ openApp }) => {
+test('a swipe moves one slide and stops at the ends, but two fingers zoom', async ({ openApp }) => {
   const screen = await openApp('desktop');
   const slides = screen.locator('.slides');
-  for (const [across, shown] of [
+  for (const [across, shown, fingers] of [
     [80, 0],
     [-80, 1],
     [-20, 1],
+    [-80, 1, 2],
     [-80, 2],
     [80, 1],
   ] as const) {
-    await swipe(slides, across);
+    await swipe(slides, across, fingers);
     await expect(screen.getByRole('heading')).toHaveText(TITLES[shown] ?? '');
   }
 });
