@@ -7,7 +7,9 @@ import {
   button,
   checkAccessibility,
   expect,
+  holdCalls,
   openUnlisted,
+  pageOf,
   pressBack,
   requests,
   rowsReply,
@@ -116,6 +118,31 @@ test('on a slow connection only the last search is shown, none after back, and t
   await new Promise((passed) => setTimeout(passed, 2000));
   await expect(names(screen)).toHaveCount(0);
   expect(alerts).toEqual([]);
+});
+
+test('whoever corrects a search while it runs loses no letter', async ({ openApp }) => {
+  const screen = await openApp('desktop', 'user');
+  await openSearch(screen);
+  const release = await holdCalls(screen, 'GetGlobalSearchResults');
+  await searchFor(screen, 'dentist');
+  await box(screen).pressSequentially(' Al');
+  release();
+  await expect(names(screen).first()).toBeVisible();
+  await pageOf(screen).keyboard.type('wal');
+  await expect(box(screen)).toHaveValue('dentist Alwal');
+});
+
+test('on a small phone with its keyboard open, the tabs don’t cover the last suggestion', async ({
+  openApp,
+  page,
+  server,
+}) => {
+  const screen = await openApp('desktop', 'user');
+  await page.setViewportSize({ width: 360, height: 346 });
+  await openSearch(screen);
+  await box(screen).pressSequentially('inst');
+  await screen.getByRole('option', { name: 'Zumba Instructor' }).click();
+  await expect.poll(() => requests(server, 'GetGlobalSearchResults')).toHaveLength(1);
 });
 
 test('back aborts a pending search', async ({ openApp, server, page }) => {

@@ -92,6 +92,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
   /** A new search aborts the previous one, and so does an empty box. */
   async function ask(search: Search | undefined): Promise<void> {
     const signal = nextSearch();
+    const searched = box.value;
     error.textContent = '';
     if (!search) return ZNAlert(filled(m_arrNLMsgs.MsgSpOrNameMan, { PrfsnName: scope.word }));
     lastSearch = search;
@@ -101,7 +102,7 @@ function open(view: View, twin: Twin, scope: Scope): Behaviour {
     if (!from) return;
     Cmn_NLLoadLSLocationData(view);
     const reply = await search.ask(positionFields(from), signal);
-    if (reply) showResults(view, search, reply.professionals);
+    if (reply) showResults(view, search, reply.professionals, box.value !== searched);
     else error.textContent = m_strmsgAjaxError;
   }
 
@@ -127,7 +128,8 @@ function searchFor(text: string, professionId: number): Search {
   };
 }
 
-function showResults(view: View, search: Search, rows: ProfessionalRow[]): void {
+/** Whoever corrects the search meanwhile goes on typing. */
+function showResults(view: View, search: Search, rows: ProfessionalRow[], isCorrecting: boolean): void {
   const results = view.find('#divSearchResults');
   view.find('#lblSrchRsltsRcrdCnt').textContent = rows.length > 0 ? '' : '0 Results found';
   show(results, search.draw(rows));
@@ -135,7 +137,7 @@ function showResults(view: View, search: Search, rows: ProfessionalRow[]): void 
   if (rows.length === 0) {
     ZNAlert(search.nobody);
   } else {
-    results.focus({ preventScroll: true });
+    if (!isCorrecting) results.focus({ preventScroll: true });
     askForContactsAndPlace(view);
   }
 }

@@ -76,6 +76,7 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
   /** A new search aborts the previous one. */
   async function search(what: Search): Promise<void> {
     const signal = nextSearch();
+    const searched = input.value;
     leaveVisible();
     lastAsked = what;
     suggestions.close();
@@ -91,21 +92,23 @@ export function keywordSearch(view: View, answered: (isFound: boolean) => void) 
       message.textContent = m_strmsgAjaxError;
       return;
     }
-    showAnswer(what, reply.professionals);
+    showAnswer(what, reply.professionals, input.value !== searched);
     if (reply.professionals.length > 0) askForContactsAndPlace(view);
     else if (input.value) setTimeout(() => signal.aborted || input.focus(), REFOCUS_AFTER);
   }
 
-  function showAnswer(what: Search, rows: ProfessionalRow[]): void {
+  /** Whoever corrects the search meanwhile goes on typing. */
+  function showAnswer(what: Search, rows: ProfessionalRow[], isCorrecting: boolean): void {
     const isFound = rows.length > 0;
     lastFound = isFound ? what : undefined;
     view.find('#lblSrchRsltsRcrdCnt').textContent = isFound ? '' : what.nobody;
     show(view.find('#divSearchResults'), what.draw(rows));
     answered(isFound);
+    window.scrollTo(0, 0);
+    if (isCorrecting) return;
     // Hides the phone's keyboard and moves screen readers to the results.
     if (isFound) view.find('#divSearchResults').focus({ preventScroll: true });
     else input.blur();
-    window.scrollTo(0, 0);
   }
 
   input.addEventListener('input', () => message.replaceChildren());
