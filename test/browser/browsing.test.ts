@@ -76,7 +76,13 @@ for (const system of ['desktop', 'android', 'ios'] as const) {
   });
 }
 
-test('a portal leads to a flat with its pictures, map, friends and poster', async ({ openApp, page }) => {
+test('a portal leads to a flat with its pictures, map, friends and poster', async ({
+  openApp,
+  page,
+  server,
+}) => {
+  const numbers = "contact1 = '9848022100', contact2 = '9848022101', contact3 = '04028219784'";
+  server.db.prepare(`UPDATE posts SET price = '', fromDate = '', ${numbers} WHERE title = ?`).run(FLAT);
   const screen = await openApp('android', 'user');
   await tap(screen, 'Property Portal', 'To Rent');
   await expect(title(screen)).toHaveText('Property Rentals');

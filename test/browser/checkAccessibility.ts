@@ -1,4 +1,4 @@
-import { expect } from '@playwright/test';
+import { expect, type Frame } from '@playwright/test';
 import axe, { type AxeResults } from 'axe-core';
 import { type AppScreen, isSimulated, pageOf } from './actions.ts';
 import { recordCheck } from './screenCoverage.ts';
@@ -6,23 +6,20 @@ import { recordCheck } from './screenCoverage.ts';
 const SMALLEST_PHONE = { width: 320, height: 568 };
 const TEXT_FIELDS = 'input:not([type="checkbox"], [type="radio"], [type="range"]), textarea, select';
 
-/** Waits for the text, then checks that the app passes axe, fits the smallest phone and isn't zoomed by iOS. */
+/**
+ * Waits for the text, then checks that the app passes axe, fits the smallest phone, isn't zoomed by iOS, and that taps
+ * reach what they touch.
+ */
 export async function checkAccessibility(screen: AppScreen, text: string): Promise<void> {
   await expect(screen.getByText(text).filter({ visible: true }).first()).toBeVisible();
 
   const frame = await (await screen.locator('html').elementHandle())?.ownerFrame();
   if (!frame) throw new Error('The app is not open');
   await recordCheck(frame);
+  await checkTargets(frame, text);
   const restoreSize = await shrink(screen);
   await frame.waitForFunction((width) => window.innerWidth === width, SMALLEST_PHONE.width);
-  // Contrast can be measured only after animations have ended.
-  await frame.waitForFunction(() =>
-    document
-      .getAnimations()
-      .every(
-        ({ playState, effect }) => playState !== 'running' || effect?.getTiming().iterations === Infinity,
-      ),
-  );
+  await checkTargets(frame, text);
   await frame.evaluate(axe.source);
   const { violations } = await frame.evaluate<AxeResults>('axe.run({ preload: false })');
   const problems = violations.flatMap(({ id, nodes }) => nodes.map(({ target }) => `${id}: ${target}`));
@@ -43,6 +40,18 @@ export async function checkAccessibility(screen: AppScreen, text: string): Promi
   await restoreSize();
 }
 
+/** Once animations have ended: before, contrast can't be measured, and new content ignores taps. */
+async function checkTargets(frame: Frame, text: string): Promise<void> {
+  await frame.waitForFunction(() =>
+    document
+      .getAnimations()
+      .every(
+        ({ playState, effect }) => playState !== 'running' || effect?.getTiming().iterations === Infinity,
+      ),
+  );
+  expect.soft(await frame.evaluate(misledTaps), `${text}: taps that reach another control`).toEqual([]);
+}
+
 /** Returns the function that undoes it. */
 async function shrink(screen: AppScreen): Promise<() => Promise<unknown>> {
   const page = pageOf(screen);
@@ -55,4 +64,28 @@ async function shrink(screen: AppScreen): Promise<() => Promise<unknown>> {
   const size = page.viewportSize() ?? SMALLEST_PHONE;
   await page.setViewportSize(SMALLEST_PHONE);
   return () => page.setViewportSize(size);
+}
+
+/**
+ * Runs in the page: taps the middle of each link and button, and 8 px above and below it, as a thumb does. Names the
+ * taps that reach another one. An open menu may cover some.
+ */
+function misledTaps(): string[] {
+  const CONTROLS = 'a, button, summary';
+  const { scrollX, scrollY } = window;
+  const misled = new Set<string>();
+  const shown = [...document.querySelectorAll('dialog:modal')].at(-1) ?? document;
+  for (const control of shown.querySelectorAll(CONTROLS)) {
+    if (!control.checkVisibility({ visibilityProperty: true })) continue;
+    control.scrollIntoView({ block: 'center' });
+    for (const { x, y, width, height } of control.getClientRects()) {
+      for (const aside of [-8, 0, 8]) {
+        const tapped = document.elementFromPoint(x + width / 2, y + height / 2 + aside)?.closest(CONTROLS);
+        if (!tapped || tapped === control || tapped.closest('.more[open]')) continue;
+        misled.add(`${control.textContent || control.ariaLabel} → ${tapped.textContent || tapped.ariaLabel}`);
+      }
+    }
+  }
+  window.scrollTo(scrollX, scrollY);
+  return [...misled];
 }
