@@ -10,6 +10,9 @@ import { core } from '../../core/state.ts';
 import { filled } from '../../core/text.ts';
 import { GetParseMMDDYYYToDate } from './texts.ts';
 
+/** Without a `max`, a date field takes years of six digits. */
+export const LAST_DAY = '9999-12-31';
+
 /** The server's date as a field value; empty until it is known. */
 export function fnGetCurrentDateFromSrv(): string {
   return core.m_strServerDtTime.slice(0, 10).split('/').reverse().join('-');
@@ -55,17 +58,25 @@ export async function startAtServerTime(
 
 type Period = Record<'fromDate' | 'fromTime' | 'toDate' | 'toTime', HTMLInputElement>;
 
-/** Within one day, an end time before the start time is reported and moved to the start time. */
+/**
+ * Checks what is picked. What is typed changes with each digit, so the form checks it at the end, with
+ * `QR_CheckTimeValidation`.
+ */
 export function keepEndAfterStart(period: Period): void {
   for (const field of Object.values(period)) {
-    field.addEventListener('change', () => QR_CheckTimeValidation(period));
+    let isTyped = false;
+    field.addEventListener('keydown', () => (isTyped = true));
+    field.addEventListener('pointerdown', () => (isTyped = false));
+    field.addEventListener('change', () => isTyped || QR_CheckTimeValidation(period));
   }
 }
 
-function QR_CheckTimeValidation({ fromDate, fromTime, toDate, toTime }: Period): void {
+/** Whether the period's end follows its start. Within one day, an earlier end time is reported and moved to the start time. */
+export function QR_CheckTimeValidation({ fromDate, fromTime, toDate, toTime }: Period): boolean {
   // A saved time may carry seconds.
   const start = fromTime.value.slice(0, 5);
-  if (fromDate.value !== toDate.value || !toTime.value || start <= toTime.value) return;
+  if (fromDate.value !== toDate.value || !toTime.value || start <= toTime.value) return true;
   toTime.value = start;
   ZNAlert('End time must be greater than start time');
+  return false;
 }

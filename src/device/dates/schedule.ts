@@ -1,7 +1,7 @@
 /** The date and time at which a message to clients is sent. */
 import { twoDigits } from '../../core/dates.ts';
 import { html, show } from '../../core/markup.ts';
-import { fnGetCurrentDateFromSrv, fnGetCurrentTimeFromSrv, startAtServerTime } from './fields.ts';
+import { fnGetCurrentDateFromSrv, fnGetCurrentTimeFromSrv, LAST_DAY, startAtServerTime } from './fields.ts';
 import { GetParseMMDDYYYToDate, tConvert } from './texts.ts';
 
 /** Every half hour from 9:10 AM to 8:40 PM. */
@@ -18,6 +18,7 @@ export class Schedule {
   constructor(date: HTMLInputElement, slot: HTMLSelectElement) {
     this.#date = date;
     this.#slot = slot;
+    date.max = LAST_DAY;
     show(slot, html`${slots.map(({ label }) => html`<option value="${label}">${label}</option>`)}`);
   }
 

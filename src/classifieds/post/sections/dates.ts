@@ -6,13 +6,12 @@ import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import {
   checkNotPast,
   keepEndAfterStart,
+  LAST_DAY,
   limitToToday,
+  QR_CheckTimeValidation,
   startAtServerTime,
 } from '../../../device/dates/fields.ts';
 import { addCard, errorLine, type Form, type Section } from '../section.ts';
-
-/** Without it, a date field takes years of six digits. */
-const LAST_DAY = '9999-12-31';
 
 export function availability(form: Form): Section {
   addCard(
@@ -42,7 +41,8 @@ export function eventDates(form: Form): Section {
   const toDate = prefilled(form, '#dtQADate2', post?.DT2);
   const fromTime = prefilled(form, '#divDtQATime1', post?.TM1.slice(0, 5));
   const toTime = prefilled(form, '#divDtQATime2', post?.TM2.slice(0, 5));
-  keepEndAfterStart({ fromDate, fromTime, toDate, toTime });
+  const period = { fromDate, fromTime, toDate, toTime };
+  keepEndAfterStart(period);
   let isAllDay = post?.AD === EventLength.allDay;
 
   function draw(): void {
@@ -56,6 +56,13 @@ export function eventDates(form: Form): Section {
     draw();
   }
 
+  /** An end time that was moved comes into view before it is posted. */
+  function isEndAfterStart(): boolean {
+    const isInOrder = QR_CheckTimeValidation(period);
+    if (!isInOrder) toTime.focus();
+    return isInOrder;
+  }
+
   draw();
   return {
     start: () => startDates(form, [fromDate, fromTime, toDate, toTime]),
@@ -64,7 +71,8 @@ export function eventDates(form: Form): Section {
       check(fromDate, fromDate.value !== '', toDate.value ? msgs.msgEventStartDt : msgs.msgRqstEventDates) &&
       check(toDate, toDate.value !== '', msgs.msgEventEndDt) &&
       checkNotPast(fromDate) &&
-      check(toDate, toDate.value >= fromDate.value, msgs.msgEvenDateDiff),
+      check(toDate, toDate.value >= fromDate.value, msgs.msgEvenDateDiff) &&
+      (isAllDay || isEndAfterStart()),
     fill(record) {
       record.AllDayFlag = isAllDay ? EventLength.allDay : EventLength.timed;
       record.QADate1 = fromDate.value;
