@@ -10,7 +10,7 @@ import { save } from '../core/server.ts';
 import { settings } from '../core/settings.ts';
 import { core, phone } from '../core/state.ts';
 import { stored, storedForRun } from '../core/store.ts';
-import { accepted, checkMobileRegExpr } from '../core/text.ts';
+import { checkMobileRegExpr } from '../core/text.ts';
 import { bindTypingRules, typing } from '../device/typingRules.ts';
 import markup from '../screens/MRegistration.htm?raw';
 import { Panes } from '../shell/panes.ts';
@@ -29,7 +29,7 @@ function open(view: View): Behaviour {
   const panes = new Panes(view, ['number', 'code']);
   bindTypingRules(view.root, {
     txtRMobileNo: { ...typing.mobile, error: 'lblMobMandDiv' },
-    txtMobileOTP: { accepted: accepted.digits, longest: 6, error: 'lblOTPMandDiv' },
+    txtMobileOTP: { ...typing.code, error: 'lblOTPMandDiv' },
   });
 
   function showPart(part: 'number' | 'code'): void {

@@ -15,10 +15,33 @@ export function cursorIn(field: TextField): number {
   return field.selectionEnd ?? field.value.length;
 }
 
-/** Writing a text moves the cursor, even when the text is the same. */
-export function rewrite(field: TextField, text: string, cursor: number): void {
+/** The field in which a phone's keyboard is building a word. */
+let composing: EventTarget | null = null;
+let isRewritePending = false;
+
+document.addEventListener('compositionstart', ({ target }) => (composing = target), true);
+document.addEventListener(
+  'compositionend',
+  ({ target }) => {
+    composing = null;
+    if (isRewritePending) target?.dispatchEvent(new Event('input', { bubbles: true }));
+    isRewritePending = false;
+  },
+  true,
+);
+
+/**
+ * Writing a text moves the cursor, even when the text is the same. Amid a word the keyboard would enter the word again:
+ * then this returns false, and another `input` event follows at the word's end.
+ */
+export function rewrite(field: TextField, text: string, cursor: number): boolean {
+  if (field === composing) {
+    isRewritePending = true;
+    return false;
+  }
   field.value = text;
   field.setSelectionRange(cursor, cursor);
+  return true;
 }
 
 /** Replaces the curly quotes that an iPhone types, except those that the field accepts. */

@@ -4,7 +4,7 @@ import { cursorIn, rewrite, straightenQuotes } from '../core/forms.ts';
 import { m_arrUTOPMsgs } from '../core/messages/account.ts';
 import { accepted, keepCharacters, lengthOf } from '../core/text.ts';
 import { cutAtCursor } from './longest.ts';
-import { ValidateMultipleContactNos } from './numbers.ts';
+import { roomForCountryCode, ValidateMultipleContactNos, withoutCountryCode } from './numbers.ts';
 
 export interface TypingRule {
   /** One of the sets of `accepted` in `core/text.ts`. Other characters are removed. */
@@ -13,6 +13,8 @@ export interface TypingRule {
   without?: RegExp;
   /** Shown when characters were removed; without it they are removed silently. */
   message?: string;
+  /** Whether it holds phone numbers. They may be typed with their country code, which then goes silently. */
+  isPhone?: boolean;
   /** Longer text is cut silently, once what isn't accepted is out. So the markup needs no `data-longest`. */
   longest?: number;
   /** A change after which the text fails this is undone. `isToast` overrides `tellsInPlace`. */
@@ -28,8 +30,8 @@ export interface TypingRule {
 /** Rules that several screens share; each adds its length and its error element. */
 export const typing = {
   /** Keyboards offer the phone's own number with its country code or a leading 0. */
-  mobile: { accepted: accepted.digits, without: /^(91(?=\d{10}$)|0)/, longest: 10 },
-  code: { accepted: accepted.digits },
+  mobile: { isPhone: true, accepted: accepted.digits, without: /^0/, longest: 10 },
+  code: { accepted: accepted.digits, longest: 6 },
   name: { accepted: accepted.name, message: allowed('Name', '. ( ) & } ') },
   business: { accepted: accepted.name, message: allowed('Business Name', '. ( ) & } ') },
   clientName: { accepted: accepted.nameAndQuote, message: allowed('Business Name', '. ( ) & " } ') },
@@ -40,6 +42,7 @@ export const typing = {
     message: `Only the following characters are allowed in the free text – Alpha(a-z), Numeric(0-9), Special Characters ({ ' ( ) & $ # % @ * ! ~ - _ / \\ |. ,< > ^ ? ; : = [ ] + - " } `,
   },
   contactNumbers: {
+    isPhone: true,
     accepted: accepted.digitsAndComma,
     message: m_arrUTOPMsgs.msgInvCharInCnctNo,
     check: {
@@ -70,11 +73,15 @@ export function bindTypingRules(root: ParentNode, rules: Record<string, TypingRu
 }
 
 /** Code that writes into the field later dispatches an `input` event, so that the counter follows. */
-function bindCounter(field: HTMLInputElement, { longest }: TypingRule, counter: Element | null): void {
+function bindCounter(
+  field: HTMLInputElement,
+  { longest = Infinity }: TypingRule,
+  counter: Element | null,
+): void {
   const count = () => {
     const length = lengthOf(field.value);
     counter?.replaceChildren(`${length}/${longest}`);
-    field.classList.toggle('full', length === longest);
+    field.classList.toggle('full', length >= longest);
   };
   count();
   field.addEventListener('input', count);
@@ -94,7 +101,8 @@ function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | n
     if (error && !isToast) error.textContent = message;
     else ZNAlert(message);
   };
-  const keep = (text: string) => (rule.accepted ? keepCharacters(text, rule.accepted) : text);
+  const accepted = rule.isPhone ? `${rule.accepted}+` : rule.accepted;
+  const keep = (text: string) => (accepted ? keepCharacters(text, accepted) : text);
 
   let before = { text: field.value, cursor: cursorIn(field) };
   field.addEventListener('beforeinput', () => {
@@ -102,18 +110,20 @@ function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | n
   });
   field.addEventListener('input', () => {
     if (error) error.textContent = '';
-    if (rule.accepted) straightenQuotes(field, rule.accepted);
+    if (accepted) straightenQuotes(field, accepted);
     const typed = field.value;
-    const kept = keep(typed).replace(rule.without ?? '', '');
+    const characters = keep(typed);
+    const rest = characters.replace(rule.without ?? '', '');
+    const kept = rule.isPhone ? withoutCountryCode(rest) : rest;
+    const room = rule.isPhone ? roomForCountryCode(kept) : 0;
     // Counted from the end, since `without` removes only what stands before the cursor.
     const entered = Math.max(0, kept.length - keep(typed.slice(cursorIn(field))).length);
-    const { text, cursor } = cutAtCursor(kept, entered, rule.longest ?? kept.length);
+    const { text, cursor } = cutAtCursor(kept, entered, (rule.longest ?? kept.length) + room);
     if (rule.check && !rule.check.passes(text)) {
-      rewrite(field, before.text, before.cursor);
-      tell(rule.check.message, rule.check.isToast);
+      if (rewrite(field, before.text, before.cursor)) tell(rule.check.message, rule.check.isToast);
       return;
     }
-    if (text !== typed) rewrite(field, text, cursor);
-    if (kept !== typed && rule.message) tell(rule.message);
+    if (text !== typed && !rewrite(field, text, cursor)) return;
+    if (characters !== typed && rule.message) tell(rule.message);
   });
 }

@@ -211,7 +211,8 @@ for (const system of SYSTEMS) {
     await expect.poll(() => alerts.at(-1)).toContain('not the code we sent you');
     await tap(screen, 'Change Mobile Number');
     await change(NEW);
-    await activate(() => codeSentTo(server, NEW));
+    // Pasting the whole message will do.
+    await activate(() => server.texts.at(-1)?.text ?? '');
     await expect(screen.locator('#txtEMobileNo')).toHaveText(NEW);
 
     // The start must not depend on a fresh record.

@@ -184,7 +184,7 @@ describe('checks', () => {
 });
 
 test.each([
-  ['txtQorAContactNo', '+91 40-234-5678901', '9140234-5678'],
+  ['txtQorAContactNo', '+91 40-2345-6789', '402345-6789'],
   ['txtQorAPrice', 'Rs 12,500/-', '12500/'],
   ['txtPostQorAd', 'x'.repeat(2001), 'x'.repeat(2000)],
 ])('%s keeps only what it accepts', async (id, typed, kept) => {
@@ -219,8 +219,8 @@ test.each<[keyof typeof Category, Record<string, string>, object]>([
   ],
   [
     'listAJob',
-    { ...JOB, txtQorASalTo: '30000' },
-    { CompanyName: 'Acme', SalFrom: '', SalTo: '30000', Address: '' },
+    { ...JOB, txtQorASalTo: '30000', txtQorAContact: '+91 98765 43210' },
+    { CompanyName: 'Acme', SalFrom: '', SalTo: '30000', Address: '', ContactNOorEmail: '9876543210' },
   ],
 ])('a new post in %s is sent with its defaults, at the user’s place', async (category, values, record) => {
   storePlace('QAEMapLctnInfo', { Lat: 1, Area: 'Left over from an earlier run' });

@@ -31,7 +31,7 @@ export function numberChange(view: View) {
 
   bindTypingRules(dialog, {
     txtchngEPMobile: { ...typing.mobile, error: 'lblEPMobChngMandDiv' },
-    txtEPMobileOTP: { ...typing.code, longest: 50 },
+    txtEPMobileOTP: typing.code,
   });
   dialog.addEventListener('submit', (event) => event.preventDefault());
   dialog.addEventListener('close', () => view.signal.aborted || countDownTo(new Deadline(0)));

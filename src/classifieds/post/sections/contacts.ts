@@ -10,6 +10,7 @@ import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '
 
 const NUMBER = {
   keypad: 'tel',
+  isPhone: true,
   longest: 12,
   accepted: accepted.digitsAndHyphen,
   // Every hyphen but the last.
@@ -76,5 +77,5 @@ async function ownNumber(signal: AbortSignal): Promise<string> {
 }
 
 function QAfnCmn_ValidateContactNo(number: string): boolean {
-  return number.length > 10 || (number.length === 10 && !number.includes('-'));
+  return !number.startsWith('+') && (number.length > 10 || (number.length === 10 && !number.includes('-')));
 }

@@ -28,6 +28,11 @@ const CONTACT: Box = {
 
 const EMAIL_OR_NUMBERS = /^([\w.-]+@([a-z\d-]+\.)+[a-z\d]{2,4}|(\d{10})+)$/i;
 
+/** An e-mail address, or a number without the blanks and the country code with which people write it. */
+function contactIn(field: HTMLInputElement): string {
+  return typedIn(field).replace(/^(?:\+?91[ -]?)?(\d{5})[ -]?(\d{5})$/, '$1$2');
+}
+
 export function employer(form: Form): Section {
   addCard(form, html`${[COMPANY, JOB_TITLE].map(boxMarkup)}`);
   const company = bindBox(form, COMPANY, form.post?.CPN);
@@ -60,13 +65,13 @@ export function jobTerms(form: Form): Section {
       checkFilled(qualification, msgs.msgEntrQualification) &&
       checkFilled(experience, msgs.msgEntrExperience) &&
       checkFilled(contact, msgs.msgEntrCntctNoorEmail) &&
-      check(contact, EMAIL_OR_NUMBERS.test(typedIn(contact)), msgs.msgEntrValidCntctNoorEmail),
+      check(contact, EMAIL_OR_NUMBERS.test(contactIn(contact)), msgs.msgEntrValidCntctNoorEmail),
     fill(record) {
       record.Qualification = typedIn(qualification);
       record.Experience = typedIn(experience);
       record.SalFrom = typedIn(salaryFrom);
       record.SalTo = typedIn(salaryTo);
-      record.ContactNOorEmail = typedIn(contact);
+      record.ContactNOorEmail = contactIn(contact);
     },
   };
 }
