@@ -19,7 +19,11 @@ export function cursorIn(field: TextField): number {
 let composing: EventTarget | null = null;
 let isRewritePending = false;
 
-document.addEventListener('compositionstart', ({ target }) => (composing = target), true);
+document.addEventListener(
+  'input',
+  (event) => (composing = (event as InputEvent).isComposing ? event.target : null),
+  true,
+);
 document.addEventListener(
   'compositionend',
   ({ target }) => {

@@ -4,17 +4,17 @@ import { cursorIn, rewrite, straightenQuotes } from '../core/forms.ts';
 import { m_arrUTOPMsgs } from '../core/messages/account.ts';
 import { accepted, keepCharacters, lengthOf } from '../core/text.ts';
 import { cutAtCursor } from './longest.ts';
-import { roomForCountryCode, ValidateMultipleContactNos, withoutCountryCode } from './numbers.ts';
+import { COUNTRY_CODE, ValidateMultipleContactNos } from './numbers.ts';
 
 export interface TypingRule {
   /** One of the sets of `accepted` in `core/text.ts`. Other characters are removed. */
   accepted?: string;
-  /** A prefix that is removed silently, after the other characters. */
+  /** What else is removed silently, after the other characters. */
   without?: RegExp;
   /** Shown when characters were removed; without it they are removed silently. */
   message?: string;
-  /** Whether it holds phone numbers. They may be typed with their country code, which then goes silently. */
-  isPhone?: boolean;
+  /** Characters that are removed without the message. */
+  ignored?: string;
   /** Longer text is cut silently, once what isn't accepted is out. So the markup needs no `data-longest`. */
   longest?: number;
   /** A change after which the text fails this is undone. `isToast` overrides `tellsInPlace`. */
@@ -29,8 +29,15 @@ export interface TypingRule {
 
 /** Rules that several screens share; each adds its length and its error element. */
 export const typing = {
-  /** Keyboards offer the phone's own number with its country code or a leading 0. */
-  mobile: { isPhone: true, accepted: accepted.digits, without: /^0/, longest: 10 },
+  /**
+   * A number may have its country code or a leading 0. One that is too long stays, and is refused when it is sent: cut,
+   * it could be somebody else's.
+   */
+  mobile: {
+    accepted: `${accepted.digits}+`,
+    without: new RegExp(`${COUNTRY_CODE.source}|^0(?=[6-9]\\d{9}$)`),
+    ignored: ' -',
+  },
   code: { accepted: accepted.digits, longest: 6 },
   name: { accepted: accepted.name, message: allowed('Name', '. ( ) & } ') },
   business: { accepted: accepted.name, message: allowed('Business Name', '. ( ) & } ') },
@@ -42,8 +49,9 @@ export const typing = {
     message: `Only the following characters are allowed in the free text – Alpha(a-z), Numeric(0-9), Special Characters ({ ' ( ) & $ # % @ * ! ~ - _ / \\ |. ,< > ^ ? ; : = [ ] + - " } `,
   },
   contactNumbers: {
-    isPhone: true,
-    accepted: accepted.digitsAndComma,
+    accepted: `${accepted.digitsAndComma}+`,
+    without: COUNTRY_CODE,
+    ignored: ' -',
     message: m_arrUTOPMsgs.msgInvCharInCnctNo,
     check: {
       passes: (text) => ValidateMultipleContactNos(text, 'typing'),
@@ -73,15 +81,11 @@ export function bindTypingRules(root: ParentNode, rules: Record<string, TypingRu
 }
 
 /** Code that writes into the field later dispatches an `input` event, so that the counter follows. */
-function bindCounter(
-  field: HTMLInputElement,
-  { longest = Infinity }: TypingRule,
-  counter: Element | null,
-): void {
+function bindCounter(field: HTMLInputElement, { longest }: TypingRule, counter: Element | null): void {
   const count = () => {
     const length = lengthOf(field.value);
     counter?.replaceChildren(`${length}/${longest}`);
-    field.classList.toggle('full', length >= longest);
+    field.classList.toggle('full', length === longest);
   };
   count();
   field.addEventListener('input', count);
@@ -101,29 +105,28 @@ function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | n
     if (error && !isToast) error.textContent = message;
     else ZNAlert(message);
   };
-  const accepted = rule.isPhone ? `${rule.accepted}+` : rule.accepted;
-  const keep = (text: string) => (accepted ? keepCharacters(text, accepted) : text);
+  const keep = (text: string, ignored = '') =>
+    rule.accepted ? keepCharacters(text, rule.accepted + ignored) : text;
 
   let before = { text: field.value, cursor: cursorIn(field) };
-  field.addEventListener('beforeinput', () => {
+  const remember = () => {
     before = { text: field.value, cursor: cursorIn(field) };
-  });
+  };
+  field.addEventListener('compositionstart', remember);
+  field.addEventListener('beforeinput', ({ isComposing }) => isComposing || remember());
   field.addEventListener('input', () => {
     if (error) error.textContent = '';
-    if (accepted) straightenQuotes(field, accepted);
+    if (rule.accepted) straightenQuotes(field, rule.accepted);
     const typed = field.value;
-    const characters = keep(typed);
-    const rest = characters.replace(rule.without ?? '', '');
-    const kept = rule.isPhone ? withoutCountryCode(rest) : rest;
-    const room = rule.isPhone ? roomForCountryCode(kept) : 0;
+    const kept = keep(typed).replace(rule.without ?? '', '');
     // Counted from the end, since `without` removes only what stands before the cursor.
     const entered = Math.max(0, kept.length - keep(typed.slice(cursorIn(field))).length);
-    const { text, cursor } = cutAtCursor(kept, entered, (rule.longest ?? kept.length) + room);
+    const { text, cursor } = cutAtCursor(kept, entered, rule.longest ?? kept.length);
     if (rule.check && !rule.check.passes(text)) {
       if (rewrite(field, before.text, before.cursor)) tell(rule.check.message, rule.check.isToast);
       return;
     }
     if (text !== typed && !rewrite(field, text, cursor)) return;
-    if (characters !== typed && rule.message) tell(rule.message);
+    if (rule.message && keep(typed, rule.ignored) !== typed) tell(rule.message);
   });
 }

@@ -33,17 +33,27 @@ test('a word that a phone’s keyboard builds loses refused characters at its en
 }) => {
   const screen = await openApp('desktop', 'tailor');
   await tap(screen, 'Find Professionals', 'Professional Corner', 'Edit your Profile');
-  const name = screen.locator('#txtEBusinessName');
-  await name.fill('');
   const keyboard = await page.context().newCDPSession(page);
-  for (const word of ['Sai', 'Multi-Speciality', 'Clinic']) {
+  const build = async (word: string) => {
     for (let end = 1; end <= word.length; end++) {
       const text = word.slice(0, end);
       await keyboard.send('Input.imeSetComposition', { text, selectionStart: end, selectionEnd: end });
     }
+  };
+  const name = screen.locator('#txtEBusinessName');
+  await name.fill('');
+  for (const word of ['Sai', 'Multi-Speciality', 'Clinic']) {
+    await build(word);
     await keyboard.send('Input.insertText', { text: `${word} ` });
   }
   await expect(name).toHaveValue('Sai MultiSpeciality Clinic ');
+
+  const profession = screen.locator('#txtCategory');
+  await profession.fill('');
+  await build('Doc');
+  await screen.getByRole('option', { name: 'Doctor' }).click();
+  await page.keyboard.type('-#s');
+  await expect(profession).toHaveValue('Doctors');
 });
 
 test('typed times are checked when the event is posted', async ({ openApp, server, alerts }) => {
@@ -64,6 +74,9 @@ test('typed times are checked when the event is posted', async ({ openApp, serve
   await expect.poll(() => alerts).toEqual(['End time must be greater than start time']);
   await expect(screen.getByLabel('To Time')).toHaveValue('10:00');
   await expect(screen.getByLabel('To Time')).toBeFocused();
+  await pageOf(screen).keyboard.press('Backspace');
+  await tap(screen, 'Post');
+  await expect.poll(() => alerts).toHaveLength(2);
   await type('To Time', '1240PM');
   await tap(screen, 'Post');
   await expect

@@ -184,7 +184,7 @@ describe('checks', () => {
 });
 
 test.each([
-  ['txtQorAContactNo', '+91 40-2345-6789', '402345-6789'],
+  ['txtQorAContactNo', '+91-98765-43210', '98765-43210'],
   ['txtQorAPrice', 'Rs 12,500/-', '12500/'],
   ['txtPostQorAd', 'x'.repeat(2001), 'x'.repeat(2000)],
 ])('%s keeps only what it accepts', async (id, typed, kept) => {

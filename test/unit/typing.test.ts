@@ -30,12 +30,12 @@ const { clientName, contactNumbers, freeText, mobile, name } = typing;
 test.each<[string, TypingRule, texts: string[], kept: string, error: string, toasts: string[]]>([
   ['accepted characters stay', name, ['Dr. Rao {x}'], 'Dr. Rao {x}', '', []],
   ['others go, wherever they stand', name, ['a#b c'], 'ab c', '', [name.message]],
-  ['a pasted number is cut after its blanks are out', mobile, ['98490 11203 4'], '9849011203', '', []],
+  ['a number that is too long is never cut to another', mobile, ['98490 11203 4'], '98490112034', '', []],
   ['a mobile number goes without its country code', mobile, ['+91 98490 11203'], '9849011203', '', []],
   ['a mobile number goes without its leading 0', mobile, ['0', '09849011203'], '9849011203', '', []],
   ['a mobile number may begin like the country code', mobile, ['9198490112'], '9198490112', '', []],
   ['its country code needs no "+"', mobile, ['91984901120', '919849011203'], '9849011203', '', []],
-  ['a foreign number is refused, not cut', mobile, ['+971501234567'], '+971501234567', '', []],
+  ['a foreign number stays whole', mobile, ['00971501234', '009715012345'], '009715012345', '', []],
   [
     'business numbers go without their country codes',
     contactNumbers,

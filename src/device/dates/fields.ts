@@ -40,6 +40,11 @@ export function checkNotPast(field: HTMLInputElement): boolean {
   return check(field, !isPast, filled(m_strMinDateMsg, { MinDate: GetParseMMDDYYYToDate(today) }));
 }
 
+/** Refuses a half-typed date or time, which would count as none. */
+export function checkComplete(field: HTMLInputElement): boolean {
+  return check(field, !field.validity.badInput, field.validationMessage);
+}
+
 /**
  * For a new form: fetches the server's time, limits the date fields to today and later, and fills the date and time
  * fields that are still empty. False, with nothing changed, when the time didn't arrive.

@@ -7,7 +7,7 @@ import { m_arrMsgs } from '../../core/messages/common.ts';
 import { m_arrRFSMsgs as messages } from '../../core/messages/notifications.ts';
 import { save } from '../../core/server.ts';
 import { stored } from '../../core/store.ts';
-import { accepted, checkMobileRegExpr, IsEmailValid } from '../../core/text.ts';
+import { checkMobileRegExpr, IsEmailValid } from '../../core/text.ts';
 import { bindTypingRules, typing } from '../../device/typingRules.ts';
 import type { View } from '../../shell/view.ts';
 import { placeField } from './placeField.ts';
@@ -27,13 +27,7 @@ export function askForm(form: View, { sending, saved }: Record<'sending' | 'save
   email.value = stored.read('Email') ?? '';
   mobile.value = stored.read('REGMOB') ?? '';
   bindTypingRules(form.root, {
-    txtRSMobileNo: {
-      ...typing.mobile,
-      // Blanks go too, but without the message.
-      accepted: `${accepted.digits} `,
-      without: /^0| /g,
-      message: messages.IndianMobNo,
-    },
+    txtRSMobileNo: { ...typing.mobile, message: messages.IndianMobNo },
   });
 
   function isValid(): boolean {

@@ -6,15 +6,15 @@ import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import { stored } from '../../../core/store.ts';
 import { accepted } from '../../../core/text.ts';
 import { isProfessional } from '../../../core/user.ts';
+import { COUNTRY_CODE } from '../../../device/numbers.ts';
 import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
 
 const NUMBER = {
   keypad: 'tel',
-  isPhone: true,
-  longest: 12,
-  accepted: accepted.digitsAndHyphen,
-  // Every hyphen but the last.
-  without: /-(?=.*-)/g,
+  longest: 20,
+  accepted: `${accepted.digitsAndHyphen}+`,
+  // The country code, and every hyphen but the last.
+  without: new RegExp(`${COUNTRY_CODE.source}|-(?=.*-)`, 'g'),
 } as const;
 const FIRST: Box = { ...NUMBER, id: 'txtQorAContactNo', label: 'Contact Number 1', error: 'lblQAContactNo' };
 const SECOND: Box = {
@@ -77,5 +77,5 @@ async function ownNumber(signal: AbortSignal): Promise<string> {
 }
 
 function QAfnCmn_ValidateContactNo(number: string): boolean {
-  return !number.startsWith('+') && (number.length > 10 || (number.length === 10 && !number.includes('-')));
+  return /^(\d{10}|[\d-]{11,12})$/.test(number);
 }

@@ -4,6 +4,7 @@ import { check } from '../../../core/forms.ts';
 import { html, type Markup } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
 import {
+  checkComplete,
   checkNotPast,
   keepEndAfterStart,
   LAST_DAY,
@@ -23,7 +24,7 @@ export function availability(form: Form): Section {
   const date = prefilled(form, '#dtQADate1', form.post?.DT1);
   return {
     start: () => startDates(form, [date]),
-    isValid: () => checkNotPast(date),
+    isValid: () => checkComplete(date) && checkNotPast(date),
     fill(record) {
       record.QADate1 = date.value;
     },
@@ -72,7 +73,7 @@ export function eventDates(form: Form): Section {
       check(toDate, toDate.value !== '', msgs.msgEventEndDt) &&
       checkNotPast(fromDate) &&
       check(toDate, toDate.value >= fromDate.value, msgs.msgEvenDateDiff) &&
-      (isAllDay || isEndAfterStart()),
+      (isAllDay || (checkComplete(fromTime) && checkComplete(toTime) && isEndAfterStart())),
     fill(record) {
       record.AllDayFlag = isAllDay ? EventLength.allDay : EventLength.timed;
       record.QADate1 = fromDate.value;

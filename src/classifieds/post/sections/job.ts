@@ -2,6 +2,8 @@
 import { check, checkFilled, typedIn } from '../../../core/forms.ts';
 import { html } from '../../../core/markup.ts';
 import { m_arrQorAdMsgs as msgs } from '../../../core/messages/classifieds.ts';
+import { checkMobileRegExpr } from '../../../core/text.ts';
+import { COUNTRY_CODE } from '../../../device/numbers.ts';
 import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '../section.ts';
 import { AMOUNT } from './prices.ts';
 
@@ -28,9 +30,10 @@ const CONTACT: Box = {
 
 const EMAIL_OR_NUMBERS = /^([\w.-]+@([a-z\d-]+\.)+[a-z\d]{2,4}|(\d{10})+)$/i;
 
-/** An e-mail address, or a number without the blanks and the country code with which people write it. */
+/** An e-mail address, or a mobile number without the blanks, hyphens and country code with which people write it. */
 function contactIn(field: HTMLInputElement): string {
-  return typedIn(field).replace(/^(?:\+?91[ -]?)?(\d{5})[ -]?(\d{5})$/, '$1$2');
+  const number = typedIn(field).replace(/[ -]/g, '').replace(COUNTRY_CODE, '');
+  return checkMobileRegExpr(number) ? number : typedIn(field);
 }
 
 export function employer(form: Form): Section {
