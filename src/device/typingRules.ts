@@ -112,6 +112,7 @@ function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | n
   const remember = () => {
     before = { text: field.value, cursor: cursorIn(field) };
   };
+  // A word that a phone's keyboard builds is undone as a whole.
   field.addEventListener('compositionstart', remember);
   field.addEventListener('beforeinput', ({ isComposing }) => isComposing || remember());
   field.addEventListener('input', () => {

@@ -19,7 +19,7 @@ test.each([
   ['98765432101', false, false],
   ['040234567890', false, false],
   ['+919876543210', true, false],
-  ['+987654321', true, false],
+  ['98765+4321', true, false],
   ['00919876543', true, false],
   [',98765432101', false, false],
 ])('the contact numbers %j pass while typing: %s, when saving: %s', (text, typing, saving) => {
