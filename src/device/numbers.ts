@@ -2,7 +2,7 @@
  * India's country code before a complete mobile number. An incomplete one keeps it, since "9198765432" may be a number
  * of its own.
  */
-export const COUNTRY_CODE = /(?<=^|, ?)(\+|00)?91-?(?=[6-9](-?\d){9}(,|$))/g;
+export const COUNTRY_CODE = /(?<=^|, ?)(\+|00?)?91-?(?=[6-9](-?\d){9}(,|$))/g;
 
 /**
  * Checks the contact numbers of a business, separated by commas. While they are typed a number may still be too
@@ -14,10 +14,10 @@ export function ValidateMultipleContactNos(text: string, moment: 'typing' | 'sav
     .map((entry) => entry.trim())
     .filter(Boolean);
   if (moment === 'typing')
-    return numbers.every((number) => number.length <= fullLength(number) || /^(\+|00|91)/.test(number));
+    return numbers.every((number) => number.length <= fullLength(number) || /^(\+|00|0?91)/.test(number));
   return (
     numbers.length > 0 &&
-    numbers.every((number) => /^0?[1-9][^+]*$/.test(number) && number.length === fullLength(number))
+    numbers.every((number) => /^0?[1-9][^+ ]*$/.test(number) && number.length === fullLength(number))
   );
 }
 

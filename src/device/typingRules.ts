@@ -17,7 +17,7 @@ export interface TypingRule {
   ignored?: string;
   /** Longer text is cut silently, once what isn't accepted is out. So the markup needs no `data-longest`. */
   longest?: number;
-  /** A change after which the text fails this is undone. `isToast` overrides `tellsInPlace`. */
+  /** An addition after which the text fails this is undone. `isToast` overrides `tellsInPlace`. */
   check?: { passes(text: string): boolean; message: string; isToast?: boolean };
   /** Id of the element with the field's error, which any change empties. */
   error?: string;
@@ -123,7 +123,7 @@ function bindField(field: HTMLInputElement, rule: TypingRule, error: Element | n
     // Counted from the end, since `without` removes only what stands before the cursor.
     const entered = Math.max(0, kept.length - keep(typed.slice(cursorIn(field))).length);
     const { text, cursor } = cutAtCursor(kept, entered, rule.longest ?? kept.length);
-    if (rule.check && !rule.check.passes(text)) {
+    if (rule.check && text.length > before.text.length && !rule.check.passes(text)) {
       if (rewrite(field, before.text, before.cursor)) tell(rule.check.message, rule.check.isToast);
       return;
     }

@@ -39,7 +39,7 @@ test.each<[string, TypingRule, texts: string[], kept: string, error: string, toa
   [
     'business numbers go without their country codes',
     contactNumbers,
-    ['9198490112,91984901120', '9198490112,919849011203'],
+    ['9198490112,091984901120', '9198490112,0919849011203'],
     '9198490112,9849011203',
     '',
     [],
@@ -83,6 +83,13 @@ test.each<[string, TypingRule, saved: string, typed: string, kept: string]>([
   ['a key too many', { longest: 11 }, 'Asha| Kumari', 'Ashaa| Kumari', 'Asha| Kumari'],
   ['an emoji too many', { longest: 4 }, 'ab|🎉d', 'ab🎉|🎉d', 'ab|🎉d'],
   ['a removed prefix', mobile, '|', '+91 98490| 11203', '98490|11203'],
+  [
+    'a deletion in a number that is too long',
+    contactNumbers,
+    '91|4023456789',
+    '9|4023456789',
+    '9|4023456789',
+  ],
   ['an undone digit', contactNumbers, '98490|11203', '984901|11203', '98490|11203'],
 ])('the cursor stays where the user types: %s', (_, rule, saved, typed, kept) => {
   document.body.innerHTML = '<input id="field">';
