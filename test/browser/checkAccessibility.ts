@@ -16,10 +16,12 @@ export async function checkAccessibility(screen: AppScreen, text: string): Promi
   const frame = await (await screen.locator('html').elementHandle())?.ownerFrame();
   if (!frame) throw new Error('The app is not open');
   await recordCheck(frame);
-  await checkTargets(frame, text);
+  await untilAnimationsEnd(frame);
+  await checkTaps(frame, text);
   const restoreSize = await shrink(screen);
   await frame.waitForFunction((width) => window.innerWidth === width, SMALLEST_PHONE.width);
-  await checkTargets(frame, text);
+  await untilAnimationsEnd(frame);
+  await checkTaps(frame, text);
   await frame.evaluate(axe.source);
   const { violations } = await frame.evaluate<AxeResults>('axe.run({ preload: false })');
   const problems = violations.flatMap(({ id, nodes }) => nodes.map(({ target }) => `${id}: ${target}`));
@@ -40,8 +42,8 @@ export async function checkAccessibility(screen: AppScreen, text: string): Promi
   await restoreSize();
 }
 
-/** Once animations have ended: before, contrast can't be measured, and new content ignores taps. */
-async function checkTargets(frame: Frame, text: string): Promise<void> {
+/** Before, contrast can't be measured, and new content ignores taps. */
+async function untilAnimationsEnd(frame: Frame): Promise<void> {
   await frame.waitForFunction(() =>
     document
       .getAnimations()
@@ -49,6 +51,9 @@ async function checkTargets(frame: Frame, text: string): Promise<void> {
         ({ playState, effect }) => playState !== 'running' || effect?.getTiming().iterations === Infinity,
       ),
   );
+}
+
+async function checkTaps(frame: Frame, text: string): Promise<void> {
   expect.soft(await frame.evaluate(misledTaps), `${text}: taps that reach another control`).toEqual([]);
 }
 

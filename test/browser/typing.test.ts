@@ -27,7 +27,7 @@ test('a number typed with its country code is the number that was meant', async 
   await expect.poll(() => server.texts.at(-1)?.mobile).toBe('9876543210');
 });
 
-test('a word that a phone’s keyboard builds loses refused characters at its end, and no letter', async ({
+test('refused characters go once a phone’s keyboard has finished the word, and no letter is lost or doubled', async ({
   openApp,
   page,
 }) => {

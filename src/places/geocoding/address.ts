@@ -51,7 +51,7 @@ function fromComponents(
   return { parts: [area, names.at(-4) ?? '', names.at(-3) ?? ''], address: names.slice(0, -5).join(', ') };
 }
 
-/** Drops whole parts only: a road may be named after its area. A pincode may follow the state in either text. */
+/** Drops whole parts only: a road may be named after its area. A pincode may follow the state in either text, or stand alone. */
 function streetOf(address: string, names: string[]): string {
   const parts = address.split(', ').filter((part) => !/^\d{6}$/.test(part));
   const nameIn = (part: string) => part.replace(/ \d{6}$/, '').trim();

@@ -11,6 +11,7 @@ import { addCard, type Box, bindBox, boxMarkup, type Form, type Section } from '
 
 const NUMBER = {
   keypad: 'tel',
+  // More than a number may have, so that a longer one is refused and not cut.
   longest: 20,
   accepted: `${accepted.digitsAndHyphen}+`,
   // The country code, and every hyphen but the last.
